@@ -24,6 +24,7 @@ export default {
   'common.yestoday': 'Yesterday',
   'common.this-month': 'This month',
   'common.last-month': 'Last month',
+  // The wheels read 2025 01 02: their order says enough
   'common.n-year': '',
   'common.n-month': '',
   'common.n-day': '',

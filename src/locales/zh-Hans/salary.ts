@@ -52,7 +52,7 @@ export default {
   'salary.total-quantity': '总数量',
   'salary.Total-Amount': '总金额',
   'salary.remarks': '备注',
-  'salary.print-remarks': '印在工菲上，最多8个字',
+  'salary.print-remarks': '印在工菲上，最多 8 个字',
   'salary.date': '日期',
   'salary.Order-Date': '下单日期',
   'salary.Scanning-Time': '扫码时间',
@@ -141,6 +141,6 @@ export default {
   'salary.record-count': '记录数',
   'salary.term': '项',
   'salary.unsettled-accounting': '未结算明细',
-  'salary.unsettled-exceed-limit': '未结算的记录超过3000条，请先结算再查看',
+  'salary.unsettled-exceed-limit': '未结算的记录超过 3000 条，请先结算再查看',
   'salary.statistical-includes': '包含已结算和未结算的计件',
 } as const
