@@ -2,7 +2,7 @@ import type zh from '../zh-Hans/staff'
 
 export default {
   'staff.staffmanagement': 'Staff',
-  'staff.department': 'Departments',
+  'staff.department': 'Department',
   'staff.permission': 'Positions and permissions',
   'staff.resignedemployee': 'Leavers',
   'staff.enterquery': 'Search by name',

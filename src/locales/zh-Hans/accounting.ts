@@ -1,0 +1,20 @@
+export default {
+  'accounting.cancle-account': '取消计件',
+  'accounting.search-text': '工菲号、款式或员工',
+  'accounting.Batch-cancellation': '批量取消',
+  'accounting.name': '名称',
+  'accounting.encoding': '款号',
+  'accounting.fullname': '姓名',
+  'accounting.No-data': '暂无计件记录',
+  'accounting.Delete-scanned-records': '删除计件记录',
+  'accounting.to-continue': '删除后不再计入工资，确定继续吗？',
+  'accounting.prompt': '提示',
+  'accounting.operation-success': '操作成功',
+
+  'accounting.Batch-cancellation-of-accounting': '批量取消计件',
+  'accounting.search-text1': '工菲号或款式',
+  'accounting.Select-All': '全选',
+  'accounting.submit': '提交',
+  'accounting.first-select': '请先选择计件记录',
+  'accounting.to-continue1': '选中的记录将不再计入工资，确定继续吗？',
+} as const

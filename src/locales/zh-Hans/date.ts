@@ -1,0 +1,3 @@
+export default {
+  'date.toast': '最多可选 6 个自然月',
+} as const

@@ -1,0 +1,26 @@
+export default {
+  'steadywork.Fixed-process': '固定工序',
+  'steadywork.Fixed-records': '固定记录',
+  'steadywork.edit': '编辑',
+  'steadywork.del': '删除',
+  'steadywork.sure-del': '确定删除这条固定工序吗？',
+
+  'steadywork.select-employees': '选择员工',
+  'steadywork.select-style': '选择款式',
+  'steadywork.select-process': '选择工序',
+  'steadywork.Choose-a-job-type': '选择工种',
+  'steadywork.Select-personnel': '选择人员',
+  'steadywork.set-duration': '设置时长',
+  'steadywork.style-code': '款号',
+  'steadywork.Previous-step': '上一步',
+  'steadywork.Next-step': '下一步',
+  'steadywork.pselect-style': '请选择款式',
+  'steadywork.pselect-process': '请选择工序',
+  'steadywork.name': '姓名',
+  'steadywork.dep': '岗位',
+  'steadywork.employee-code': '工号',
+
+  'steadywork.sure-update': '确认修改',
+  'steadywork.update-success': '修改成功',
+  'steadywork.update-error': '修改失败，请重试',
+} as const
