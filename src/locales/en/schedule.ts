@@ -7,7 +7,7 @@ export default {
   'schedule.Completed-quantity': 'Pieces finished',
   'schedule.numgroup': 'Style or bed number',
   'schedule.Select-cutting-date': 'Cutting date',
-  'schedule.Date-Selection': 'Select dates',
+  'schedule.Date-Selection': 'Select date',
   'schedule.Please-select-a-date': 'Select a date',
   'schedule.Create-Time': 'Created',
   'schedule.Sheet-cutting-number': 'Cutting number',

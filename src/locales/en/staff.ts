@@ -44,7 +44,7 @@ export default {
   'staff.addemployee': 'Add staff',
   'staff.delask': 'Delete it?',
   'staff.delwaring': "This can't be undone",
-  'staff.delerror': "There are still staff in it, so it can't be deleted",
+  'staff.delerror': 'Move its staff first, then delete it',
   'staff.delsuccess': 'Deleted',
 
   'staff.resigned': 'Left',

@@ -42,7 +42,7 @@ export default {
   'staff.addemployee': '添加员工',
   'staff.delask': '确定删除吗？',
   'staff.delwaring': '删除后无法恢复',
-  'staff.delerror': '还有员工，不能删除',
+  'staff.delerror': '还有员工，请先移走再删除',
   'staff.delsuccess': '删除成功',
 
   'staff.resigned': '已离职',
