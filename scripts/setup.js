@@ -1,0 +1,45 @@
+// What a new machine lacks. Plain Node.js, because nothing is installed yet when this runs.
+import { execSync, spawnSync } from 'node:child_process'
+import { existsSync, statSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+
+/** Installs the packages, unless they are there and as new as the lock file. */
+export function installPackages() {
+  const installed = 'node_modules/.package-lock.json'
+  if (existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs) return
+  run('npm ci')
+}
+
+/** The Chromium of a setting or of the PATH; without either, Debian's is installed. */
+export function findChromium() {
+  return process.env.CHROMIUM || onPath('chromium') || onPath('google-chrome') || installChromium()
+}
+
+function installChromium() {
+  const sudo = process.getuid?.() === 0 ? '' : 'sudo '
+  try {
+    run(`${sudo}apt-get update`)
+    run(`${sudo}apt-get install -y --no-install-recommends chromium fonts-noto-cjk`)
+  } catch {
+    throw new Error('The browser tests need Chromium: install it, or name it in the setting CHROMIUM.')
+  }
+  return onPath('chromium')
+}
+
+function onPath(name) {
+  return (process.env.PATH ?? '')
+    .split(delimiter)
+    .map((folder) => join(folder, name))
+    .find(existsSync)
+}
+
+/** Runs a command in plain sight and throws when it fails. */
+export function run(command, env = {}) {
+  console.log(`\n> ${command}`)
+  execSync(command, { stdio: 'inherit', env: { ...process.env, ...env } })
+}
+
+/** Runs a command in plain sight until the user stops it. */
+export function runUntilStopped(command, args) {
+  process.exitCode = spawnSync(command, args, { stdio: 'inherit' }).status ?? 0
+}

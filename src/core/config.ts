@@ -1,0 +1,35 @@
+/** The front end's constants and the settings of its build. */
+const env = import.meta.env
+
+export const AppConfig = {
+  /** First part of the server address. */
+  URL: env.VITE_SERVER_URL || '/fast/',
+  /** Path segment behind `URL`, and the request header `Port`. */
+  PORT: 'com',
+  APP_VERSION: '4',
+  /** Scrambles bodies before a login has brought a key of its own. The back end must have the same. */
+  SECRUIT_KEY: env.VITE_SCRAMBLE_KEY || '-VLQR-',
+  /** App id of the WeChat official account. Empty turns the WeChat login off. */
+  appId: env.VITE_WECHAT_APP_ID || '',
+  /** Address of a visit statistics service, whose requests travel unscrambled. */
+  HM_URL: env.VITE_STATISTICS_URL || '',
+
+  // Keys of stored values.
+  TOKEN_KEY: 'Token',
+  KEY: 'k',
+  SESSION_KEY: 'nFzl6DX3',
+  DICT_KEY: 'DICT_KEY:KWP',
+}
+
+/** Marks addresses of the file host. Uploads to any other address go to the server. */
+export const STATIC_HOST = env.VITE_STATIC_HOST || '/storage'
+
+/** What the sign-in form of the demonstration begins with. */
+export const DEMO_ACCOUNT = { mobile: env.VITE_DEMO_MOBILE || '', password: env.VITE_DEMO_PASSWORD || '' }
+
+/** Where WeChat asks its users for their consent to a login. Empty turns the way there off. */
+export const WECHAT_AUTHORIZE_URL = env.VITE_WECHAT_AUTHORIZE_URL || ''
+
+/** The sign-in and the identity check are no pages of the table: the view for unknown addresses serves them. */
+export const LOGIN_ROUTE = '/login'
+export const IDENTITY_ROUTE = '/identity'

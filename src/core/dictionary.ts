@@ -1,0 +1,37 @@
+/** The back end's option lists by type, such as payment types. Fetched once, then kept on the device. */
+import { getStored, setStored } from '@/screen/storage'
+import { AppConfig } from './config'
+import { post } from './http'
+
+export interface DictEntry {
+  value: string | number
+  label: string
+}
+
+type Options = Record<string, DictEntry[]>
+let options: Options | undefined
+
+/** The entries of a type. */
+export async function dict(type: string): Promise<DictEntry[]>
+/** The label of one value of a type. */
+export async function dict(type: string, value: string | number): Promise<string | undefined>
+export async function dict(type: string, value?: string | number) {
+  options ??= (await readCache()) ?? (await load())
+  const entries = options[type] ?? []
+  return value === undefined ? entries : entries.find((entry) => String(entry.value) === String(value))?.label
+}
+
+async function load() {
+  const { data } = await post<Options>('index/dict')
+  const { encode } = await import('./scrambler')
+  setStored(AppConfig.DICT_KEY, encode(JSON.stringify(data), AppConfig.SECRUIT_KEY))
+  return data
+}
+
+async function readCache(): Promise<Options | undefined> {
+  const stored = getStored(AppConfig.DICT_KEY)
+  if (typeof stored !== 'string') return
+  const { decode } = await import('./scrambler')
+  const text = decode(stored, AppConfig.SECRUIT_KEY)
+  return text === false ? undefined : JSON.parse(text)
+}

@@ -1,0 +1,205 @@
+/**
+ * The one way to the back end: adds the headers, scrambles, sends, unscrambles, and deals with the answer codes
+ * that concern everybody. What comes back is the answer, or a failure that the user has already been told about.
+ */
+import { globals } from '@/screen/globals'
+import { withQuery } from '@/screen/address'
+import { hideLoading } from '@/screen/loading'
+import { getStored, setStored } from '@/screen/storage'
+import { AppConfig, IDENTITY_ROUTE, STATIC_HOST } from './config'
+import { dropLogin, scrambleKey, storedToken } from './login'
+import { toast, toLogin } from './navigation'
+import { server } from './server'
+
+export interface ApiResponse<T = unknown> {
+  code: number
+  msg: string
+  data: T
+  /** On lists: the number of rows in all pages. */
+  totalCount?: number
+  /** On lists: sums and counts to show beside the rows. */
+  extend?: Record<string, unknown>
+  key?: string
+}
+
+/** The data of a list answer: its rows, their number in all pages, and the sums that came with them. */
+export type Rows<T, Sums = unknown> = { rows: T[]; total: number } & Sums
+
+/** What a successful request gives. Lists come without `code`. */
+export interface Answer<T> {
+  code?: number
+  msg: string
+  data: T
+}
+
+/** Any answer but a success. Without a `code` nothing, or nothing readable, came back. */
+export class ApiFailure {
+  code?: number
+  msg = ''
+  data?: any
+
+  constructor(envelope: Partial<ApiResponse> = {}) {
+    Object.assign(this, envelope)
+  }
+}
+
+const TIME_OUT = 60_000
+const BEFORE_LOGIN = 1500
+const UNREADABLE = { code: 401, msg: '登录信息失效，请重新进入小程序' }
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+
+export const ApiClient = {
+  get: <T = unknown>(path: string, params: object = {}) =>
+    request<T>('GET', withQuery(path, params as Record<string, unknown>)),
+  post: <T = unknown>(path: string, body?: object) => request<T>('POST', path, body),
+  put: <T = unknown>(path: string, body?: object) => request<T>('PUT', path, body),
+  delete: <T = unknown>(path: string, body?: object) => request<T>('DELETE', path, body),
+}
+
+export const { get, post } = ApiClient
+
+async function request<T>(method: Method, path: string, body: object = {}): Promise<Answer<T>> {
+  const headers = { ...commonHeaders(), ...languageHeaders(), 'Content-Type': 'application/json' }
+  // A host that answers within the call knows the latest token.
+  sendMessageToApp('token', {}, (answer) => {
+    const token = (typeof answer === 'string' ? parseJson(answer) : answer)?.token
+    if (token) headers.Token = token
+    return 'once'
+  })
+
+  const address = `${server.address.replace(/\/$/, '')}/${path.replace(/^\//, '')}`
+  if (method === 'GET') return receive(withQuery(address, { _t: Date.now() }), { method, headers })
+
+  let text = JSON.stringify(body)
+  if (server.isSecurity && !(AppConfig.HM_URL && address.includes(AppConfig.HM_URL))) {
+    const { encode } = await import('./scrambler')
+    text = encode(text, scrambleKey())
+  }
+  return receive(address, { method, headers, body: text })
+}
+
+async function receive<T>(address: string, init: RequestInit & { headers: { Token: string } }): Promise<Answer<T>> {
+  const { status, text } = await exchange(address, init)
+  if (status === 204) return '' as never
+
+  const envelope = await readBody(text, status)
+  if (envelope.code === 200) {
+    if (envelope.key) setStored(AppConfig.SESSION_KEY, envelope.key)
+    if (!('totalCount' in envelope)) return envelope as Answer<T>
+    const rows = { rows: envelope.data, total: envelope.totalCount, ...envelope.extend }
+    return { data: rows as T, msg: envelope.msg }
+  }
+
+  if (envelope.code === 401) loginLost(init.headers.Token)
+  else if (envelope.code === 405) checkIdentity(envelope.msg)
+  else {
+    hideLoading()
+    if (envelope.msg && envelope.code < 1000 && envelope.code !== 999) toast(envelope.msg)
+  }
+  throw new ApiFailure(envelope)
+}
+
+/** Sends one request and waits for its whole answer, but not for ever. */
+async function exchange(address: string, init: RequestInit) {
+  const abort = new AbortController()
+  const timer = setTimeout(() => abort.abort(), TIME_OUT)
+  try {
+    const answer = await fetch(address, { ...init, signal: abort.signal })
+    return { status: answer.status, text: await answer.text() }
+  } catch {
+    throw new ApiFailure()
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+async function readBody(text: string, status: number): Promise<ApiResponse> {
+  if (!text) throw new ApiFailure()
+  let body = parseJson(text) ?? text
+  if (typeof body === 'string' && server.isSecurity) {
+    const plain = await unscramble(body)
+    // An error page of something between us and the back end says nothing about the login.
+    if (plain === false && (status < 200 || status > 299)) throw new ApiFailure()
+    body = plain === false ? UNREADABLE : parseJson(plain)
+  }
+  if (typeof body !== 'object' || !body) throw new ApiFailure()
+  return body
+}
+
+/** Answers to a login that has just changed may still come under the built-in key. */
+async function unscramble(text: string) {
+  const { decode } = await import('./scrambler')
+  const plain = decode(text, scrambleKey())
+  return plain === false ? decode(text, AppConfig.SECRUIT_KEY) : plain
+}
+
+function loginLost(token: string) {
+  globals.isLogin = false
+  // A newer login, made since this request left, stays.
+  if (token && token === storedToken()) dropLogin()
+  if (globals.isApp) sendMessageToApp('login')
+  else setTimeout(() => toLogin(true), BEFORE_LOGIN)
+}
+
+let identityTimer = 0
+
+function checkIdentity(msg: string) {
+  if (msg) toast(msg)
+  clearTimeout(identityTimer)
+  identityTimer = window.setTimeout(() => toLogin(false, IDENTITY_ROUTE), BEFORE_LOGIN)
+}
+
+function commonHeaders() {
+  return {
+    Token: storedToken(),
+    Accept: 'application/json',
+    Appverion: AppConfig.APP_VERSION,
+    Port: AppConfig.PORT,
+  }
+}
+
+function languageHeaders() {
+  const language = getStored<string>('CURRENT_LANG') || 'zh-CN'
+  return { AcceptLanguage: language, 'Accept-Language': language }
+}
+
+function parseJson(text: string) {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+export interface Upload {
+  url: string
+  file: Blob
+  /** The form field that carries the file. */
+  name: string
+  /** Further form fields. They stand before the file. */
+  formData?: Record<string, string>
+  header?: Record<string, string>
+}
+
+/** Uploads one file as a form. The caller reads the answer's code itself. */
+export async function uploadFile({ url, file, name, formData = {}, header = {} }: Upload) {
+  const isWhole = url.includes(STATIC_HOST) || /^\w+:/.test(url)
+  const address = isWhole ? url : server.address + url
+  const form = new FormData()
+  for (const field of Object.keys(formData)) form.append(field, formData[field]!)
+  form.append(name, file)
+
+  const headers: Record<string, string> = { ...header, ...commonHeaders() }
+  // The login is nobody else's.
+  if (!address.startsWith(server.address)) delete headers.Token
+  const { status, text } = await exchange(address, { method: 'POST', headers, body: form })
+  return { status, data: text && (await readUploadAnswer(text)) }
+}
+
+async function readUploadAnswer(text: string) {
+  const body = parseJson(text) ?? text
+  if (typeof body !== 'string' || !server.isSecurity) return body
+  const plain = await unscramble(body)
+  return plain === false ? UNREADABLE : parseJson(plain)
+}

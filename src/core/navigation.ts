@@ -1,0 +1,172 @@
+/**
+ * Opening pages, going back, and toasts, the same for a page in a browser, where one document carries the whole
+ * stack, and inside the phone app, where every page has a web view of its own.
+ */
+import { withQuery } from '@/screen/address'
+import { confirm } from '@/screen/dialogs'
+import { globals } from '@/screen/globals'
+import {
+  canGoBack,
+  openHome,
+  openPage,
+  redirectTo,
+  relaunch,
+  stepBack,
+  topPage,
+  withoutLogin,
+  type OpenOptions,
+} from '@/screen/page-stack'
+import { showToast } from '@/screen/toast'
+import { LOGIN_ROUTE } from './config'
+
+export interface NavigateOptions extends OpenOptions {
+  /** Keeps the step inside this document, whatever its value. */
+  appRoute?: boolean
+}
+
+export interface BackOptions {
+  delta?: number
+  /** A page's result as JSON text, for the page below. */
+  msg?: string
+  appRoute?: boolean
+}
+
+/** Opens a page on top of this one. */
+export async function navigateTo(options: NavigateOptions) {
+  if (!globals.isApp || 'appRoute' in options) return void (await openPage(options))
+  sendMessageToApp('navigateTo', { ...options, url: encodedOnce(options.url) })
+}
+
+/** Callers hand over query values raw or encoded; the phone app gets them encoded. */
+function encodedOnce(url: string) {
+  const at = url.indexOf('?')
+  if (at < 0) return url
+  const values = new Map<string, string>()
+  for (const pair of url.slice(at + 1).split('&')) {
+    const [name, ...value] = pair.split('=')
+    values.set(decoded(name!), encodeURIComponent(decoded(value.join('='))))
+  }
+  return `${url.slice(0, at)}?${[...values].map((pair) => pair.join('=')).join('&')}`
+}
+
+function decoded(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/** Closes this page, or several. */
+export function navigateBack(options?: BackOptions) {
+  cancelTimedBacks()
+  goBack(options)
+}
+
+function goBack(options?: BackOptions, isTimed = false) {
+  if (globals.isApp && !(options && 'appRoute' in options)) return sendMessageToApp('quit', options)
+  if (!canGoBack()) return void openHome()
+  isTimedStep = isTimed
+  void stepBack(options?.delta)
+}
+
+export function toast(msg: string, duration?: number) {
+  showToast({ title: msg, icon: 'none', duration })
+}
+
+const timedBacks = new Set<number>()
+
+/** Shows a message and goes back after a moment, unless the user has gone back himself by then. */
+export function backToast(msg: string, delay = 1500, delta = 1) {
+  toast(msg)
+  const timer = window.setTimeout(() => {
+    timedBacks.delete(timer)
+    goBack({ delta }, true)
+  }, delay)
+  timedBacks.add(timer)
+}
+
+function cancelTimedBacks() {
+  timedBacks.forEach(clearTimeout)
+  timedBacks.clear()
+}
+
+/** Tells a step of `backToast` from the browser's own back button. */
+let isTimedStep = false
+addEventListener('popstate', () => {
+  if (!isTimedStep) cancelTimedBacks()
+  isTimedStep = false
+})
+
+/** Leads to the login, or to another page of that kind, and afterwards back to this page if wanted. */
+export function toLogin(redirectBack: boolean, target = LOGIN_ROUTE) {
+  const page = topPage.value
+  if (!page || page.fullPath.includes(LOGIN_ROUTE)) return
+  if (!redirectBack) return void navigateTo({ url: target })
+  const { app, ...query } = page.query
+  // The login that has just been lost must not come back with the page.
+  const p = withQuery(page.path, app ? { ...query, app: withoutLogin(app) } : query)
+  void redirectTo(withQuery(target, { p }))
+}
+
+export interface RouteTarget {
+  url?: string
+  params?: object
+  type?:
+    | 'navigateTo'
+    | 'to'
+    | 'redirectTo'
+    | 'redirect'
+    | 'switchTab'
+    | 'tab'
+    | 'reLaunch'
+    | 'launch'
+    | 'navigateBack'
+    | 'back'
+  delta?: number
+}
+
+/** Opens a page with parameters, after a login where that is required. */
+export async function route(target: string | RouteTarget, params: object = {}, needsLogin = false) {
+  const options: RouteTarget = typeof target === 'string' ? { url: target, params } : { params, ...target }
+  const url = withQuery((options.url ?? '').replace(/^\/?/, '/'), { ...options.params })
+
+  if (needsLogin && !globals.isLogin && !url.startsWith(LOGIN_ROUTE)) {
+    const wants = await confirm('更多内容需要登录/注册访问！', { title: '提醒', confirmText: '去登录' })
+    return wants ? navigateTo({ url: withQuery(LOGIN_ROUTE, { p: url }) }) : undefined
+  }
+
+  switch (options.type) {
+    case 'navigateBack':
+    case 'back':
+      return navigateBack({ delta: options.delta ?? 1 })
+    case 'switchTab':
+    case 'tab':
+    case 'reLaunch':
+    case 'launch':
+      return relaunch(url)
+  }
+  // A second tap on a link to the page already shown.
+  if (url === topPage.value?.path || url === topPage.value?.fullPath) return
+  return options.type?.startsWith('redirect') ? void (await redirectTo(url)) : navigateTo({ url })
+}
+
+/** The commands that the phone app pushes into the page. They stay inside this document. */
+export function receiveAppMessages(method: string, argument?: any) {
+  if (method === 'route') {
+    const { url, params } = argument
+    // The page reads the record as JSON text; only what would end or change it in an address is escaped.
+    const data = params && JSON.stringify(params).replace(/[%&#+]/g, encodeURIComponent)
+    void navigateTo({ url: data ? `${url}?data=${data}` : url, appRoute: true })
+  }
+  if (method === 'back') {
+    const isRecord = typeof argument === 'object' && argument
+    navigateBack({ ...(isRecord ? argument : { delta: 1 }), appRoute: true })
+  }
+}
+
+/** From now on the phone app's commands come here, the ones that it sent before included. */
+export function listenToApp() {
+  window.receiveAppMessages = receiveAppMessages
+  for (const message of window.waitingAppMessages.splice(0)) receiveAppMessages(...message)
+}

@@ -1,0 +1,41 @@
+/** Raw values as texts to show. */
+
+/** At most 8 decimals, without trailing zeros. */
+export function zero(value: number | string): string {
+  const text = parseFloat(String(value)).toFixed(8)
+  return text.includes('.') ? text.replace(/\.?0+$/, '') : text
+}
+
+type Part = string | { key: string; append: string }
+
+/** The value at a path like "0.url", or at several paths, joined. */
+export function val(source: any, path: string | Part[], fallback: any = '', joiner = ''): any {
+  if (Array.isArray(path)) {
+    return path
+      .map((part) => (typeof part === 'string' ? val(source, part) : val(source, part.key) + part.append))
+      .join(joiner)
+  }
+  if (!path) return ''
+  let value = source ?? fallback
+  for (const step of path.split('.')) {
+    if (!step) break
+    value = value?.[step]
+    if (value === undefined || value === null) return fallback
+  }
+  return value
+}
+
+const DEFAULT_PICTURE = '/static/my/image/logo.png'
+
+/** The address of a list's first picture; the default picture where there is no list at all. */
+export function image(pictures?: { url: string }[] | null): string {
+  return pictures ? val(pictures, '0.url') : DEFAULT_PICTURE
+}
+
+const AFTER_PART: Record<string, string> = { day: ' ', hour: ':' }
+
+/** Joins date parts in the record's order, as in {year, month, day, hour, minute}. */
+export function formatDate(parts: Record<string, string | number>, separator = '-'): string {
+  const names = Object.keys(parts)
+  return names.map((name, at) => parts[name] + (AFTER_PART[name] ?? (at < names.length - 1 ? separator : ''))).join('')
+}

@@ -1,0 +1,19 @@
+/// <reference types="vite/client" />
+
+/** The settings of a build. Their meaning and their values without a setting stand in `core/config.ts`. */
+interface ImportMetaEnv {
+  readonly VITE_SERVER_URL?: string
+  readonly VITE_SCRAMBLE_KEY?: string
+  readonly VITE_STATIC_HOST?: string
+  readonly VITE_DEMO_MOBILE?: string
+  readonly VITE_DEMO_PASSWORD?: string
+  readonly VITE_WECHAT_APP_ID?: string
+  readonly VITE_WECHAT_AUTHORIZE_URL?: string
+  readonly VITE_STATISTICS_URL?: string
+}
+
+declare module '*.vue' {
+  import type { DefineComponent } from 'vue'
+  const component: DefineComponent<object, object, any>
+  export default component
+}

@@ -1,0 +1,11 @@
+import type zh from '../zh-Hans/app'
+
+export default {
+  'app.back': 'Back',
+  'app.try-again': 'Try again',
+  'app.load-more': 'Load more',
+  'app.load-failed': 'Loading failed. Tap to try again',
+  'app.page-failed': "The page didn't load. Check your connection",
+  'app.unknown-page': "This page isn't available yet",
+  'app.identity-check': 'To protect your account, verify your identity in the phone app first',
+} satisfies Record<keyof typeof zh, string>

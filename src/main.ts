@@ -1,0 +1,44 @@
+import { createPinia } from 'pinia'
+import { createApp, defineAsyncComponent } from 'vue'
+import { ApiFailure } from './core/http'
+import { keepScanAddress, readLaunchValues } from './core/launch'
+import { listenToApp } from './core/navigation'
+import { chooseLanguage } from './core/translation'
+import PageFailed from './pages/system/failed.vue'
+import PageLoading from './pages/system/loading.vue'
+import { definePages, prefetchFirstPage } from './screen/page-code'
+import { router } from './screen/page-stack'
+import PageStack from './screen/page-stack.vue'
+import './styles/base.css'
+
+readLaunchValues()
+keepScanAddress()
+
+definePages(import.meta.glob(['./pages/**/*.vue', '!./pages/system/**', '!./pages/**/components/**']), {
+  loading: PageLoading,
+  failed: PageFailed,
+  unknown: defineAsyncComponent(() => import('./pages/system/elsewhere.vue')),
+  others: import.meta.env.DEV ? { '/gallery': defineAsyncComponent(() => import('./gallery/gallery.vue')) } : {},
+})
+prefetchFirstPage()
+
+const app = createApp(PageStack).use(createPinia()).use(router)
+
+// Of a refused request the user has already been told; the page simply stops there.
+app.config.errorHandler = (error) => {
+  if (!(error instanceof ApiFailure)) console.error(error)
+}
+addEventListener('unhandledrejection', (event) => {
+  if (event.reason instanceof ApiFailure) event.preventDefault()
+})
+
+chooseLanguage().then(
+  () => {
+    app.mount('#app')
+    listenToApp()
+  },
+  () => {
+    document.body.textContent = '网络连接失败，点击重试 · No connection, tap to try again'
+    document.body.onclick = () => location.reload()
+  },
+)

@@ -1,0 +1,26 @@
+/** Questions and notices that wait for the user. Their code is fetched with the first one. */
+export interface DialogOptions {
+  title?: string
+  confirmText?: string
+  cancelText?: string
+}
+
+/** Asks, and resolves true for the confirm button. */
+export async function confirm(message: string, options: DialogOptions = {}): Promise<boolean> {
+  const { showConfirmDialog } = await import('./dialog-kit')
+  return showConfirmDialog({
+    title: options.title,
+    message,
+    confirmButtonText: options.confirmText,
+    cancelButtonText: options.cancelText,
+  }).then(
+    () => true,
+    () => false,
+  )
+}
+
+/** Tells something that the user must have read. */
+export async function notify(message: string, options: DialogOptions = {}): Promise<void> {
+  const { showDialog } = await import('./dialog-kit')
+  await showDialog({ title: options.title, message, confirmButtonText: options.confirmText })
+}

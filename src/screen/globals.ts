@@ -1,0 +1,13 @@
+import { shallowReactive } from 'vue'
+
+/** What all rooms read: where the page on top runs, and for whom. */
+export const globals = shallowReactive({
+  /** The page on top runs inside the phone app. */
+  isApp: false,
+  /** A login token is present. */
+  isLogin: false,
+  /** Who shared the link that led here. */
+  fromOrigin: '',
+  /** The signed-in user's mobile number. */
+  mobile: '',
+})

@@ -1,0 +1,55 @@
+/** A page's code is fetched when the page first opens, with a loading view if that takes its time. */
+import { defineAsyncComponent, type Component } from 'vue'
+import { splitAddress } from './address'
+import { findRoute, pagePath, type PageRoute } from './page-table'
+
+type Loader = () => Promise<unknown>
+
+const LOADING_VIEW_AFTER = 200
+const TIME_OUT = 60_000
+
+let files: Record<string, Loader> = {}
+interface Views {
+  loading: Component
+  failed: Component
+  /** For addresses that no file answers. */
+  unknown: Component
+  /** Pages outside the table, by their path. */
+  others?: Record<string, Component>
+}
+let views: Views
+const components = new Map<PageRoute, Component>()
+
+/** Says where the pages' files are, each under "./pages/<area>/<page>.vue", and what stands in for a page. */
+export function definePages(pageFiles: Record<string, Loader>, standIns: Views) {
+  files = pageFiles
+  views = standIns
+}
+
+export function pageComponent({ route, path }: { route?: PageRoute; path: string }): Component {
+  const file = route && files[`.${pagePath(route)}.vue`]
+  if (!file) return views.others?.[path] ?? views.unknown
+  if (!components.has(route)) {
+    components.set(
+      route,
+      defineAsyncComponent({
+        loader: file as () => Promise<Component>,
+        delay: LOADING_VIEW_AFTER,
+        timeout: TIME_OUT,
+        loadingComponent: views.loading,
+        errorComponent: views.failed,
+        onError(error, _retry, fail) {
+          console.error(route.pageName, error)
+          fail()
+        },
+      }),
+    )
+  }
+  return components.get(route)!
+}
+
+/** Begins to fetch the code of the page that the address names, while the rest is still starting. */
+export function prefetchFirstPage() {
+  const route = findRoute(splitAddress(location.hash.slice(1)).path)
+  if (route) files[`.${pagePath(route)}.vue`]?.().catch(() => {})
+}

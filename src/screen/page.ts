@@ -1,0 +1,54 @@
+/** What a page knows of itself, and what it hears from the screen. */
+import { inject, onBeforeUnmount, onMounted, provide, type InjectionKey } from 'vue'
+import { topPage, type Page, type PageEvent } from './page-stack'
+
+const PAGE: InjectionKey<Page> = Symbol('page')
+
+export function providePage(page: Page) {
+  provide(PAGE, page)
+}
+
+/** The page that a component stands on: its query, its path, its channel to the opener. */
+export function usePage(): Page {
+  return inject(PAGE)!
+}
+
+/** Calls back whenever the page comes before the user's eyes: at first, after the page above it has closed, and
+ * when the phone app or the browser shows the document again. */
+export function onPageShow(listener: () => unknown) {
+  const page = usePage()
+  listen('show', listener)
+  onMounted(() => {
+    if (topPage.value === page && document.visibilityState !== 'hidden') listener()
+  })
+}
+
+/** The page was covered by another one, or the document went into the background. */
+export function onPageHide(listener: () => unknown) {
+  listen('hide', listener)
+}
+
+/** The page is closed for good. The phone app closes web views without this. */
+export function onPageUnload(listener: () => unknown) {
+  onBeforeUnmount(listener)
+}
+
+/** The user has scrolled to the end of the page. */
+export function onReachBottom(listener: () => unknown) {
+  listen('reachBottom', listener)
+}
+
+/** The user pulls the page down to refresh it. The sign of it stays until the promise ends. */
+export function onPullDown(listener: () => unknown) {
+  listen('pullDown', listener)
+}
+
+export function onPageScroll(listener: (scrollTop: number) => unknown) {
+  listen('scroll', listener)
+}
+
+function listen(event: PageEvent, listener: (value: any) => unknown) {
+  const { listeners } = usePage()
+  listeners[event].add(listener)
+  onBeforeUnmount(() => listeners[event].delete(listener))
+}

@@ -1,0 +1,71 @@
+/** The message bridge to the phone app, whose web views come in three kinds. */
+
+type Params = Record<string, unknown> | string | undefined
+
+/** An Android interface answers these by its return value, before the call is over. */
+const ANSWERED_AT_ONCE = ['token', 'companyId', 'companySN', 'language', 'location', 'H5GetAppWiFi', 'wifiinfo']
+
+const RETRY_AFTER = 100
+const LAST_ATTEMPT = 2
+
+export function sendMessageToApp(method: string, params?: Params, callback?: HostAnswer, attempt?: number): void {
+  console.log('app ←', method, params)
+  try {
+    if (attempt === undefined && callback) expectAnswer(params, callback)
+    if (deliver(method, params, callback)) return
+    // The phone app may put its interface into the page a moment after the page has started.
+    if (attempt === undefined || attempt < LAST_ATTEMPT) {
+      const next = attempt === undefined ? 0 : attempt + 1
+      setTimeout(() => sendMessageToApp(method, params, callback, next), RETRY_AFTER)
+    }
+  } catch (error) {
+    console.error('app ←', method, error)
+  }
+}
+
+/** Makes the global function through which the phone app answers, and names it in the parameters. */
+function expectAnswer(params: Params, callback: HostAnswer) {
+  if (params === undefined || params === null) throw new Error('a message that wants an answer needs parameters')
+  let id = params
+  if (typeof params === 'object') params.method = id = `tt${Math.floor(Date.now() * Math.random())}`
+  const globals = window as unknown as Record<string, HostAnswer>
+  const name = `QEXApp_${id}`
+  globals[name] = (answer) => {
+    if (callback(answer)) delete globals[name]
+  }
+}
+
+function deliver(method: string, params: Params, callback?: HostAnswer): boolean {
+  const page = window as any
+  // A copy, because a reactive record can't leave the page.
+  const copy = params === undefined ? undefined : JSON.parse(JSON.stringify(params))
+
+  const handler = page.webkit?.messageHandlers?.[method]
+  if (handler) {
+    handler.postMessage(copy)
+    return true
+  }
+  if (typeof page[method] === 'function') {
+    page[method](copy)
+    return true
+  }
+  if (page.android?.[method]) {
+    // The interface object only takes calls on itself, and only texts.
+    const answer =
+      params === undefined
+        ? page.android[method]()
+        : page.android[method](typeof params === 'string' ? params : JSON.stringify(params))
+    if (callback && answer && ANSWERED_AT_ONCE.includes(method)) callback(answer)
+    return true
+  }
+  return false
+}
+
+export function addCallback(method: string, _params: unknown, callback: (data: unknown) => void) {
+  window.__QEXAppCallbacks__[method] = callback
+}
+
+export function wifiPushed(data: unknown) {
+  console.log('app → wifi', data)
+  window.__QEXAppCallbacks__.wifi?.(data)
+}

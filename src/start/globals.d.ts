@@ -1,0 +1,26 @@
+/**
+ * What the start-up script leaves on the window, for the front end and for the phone app around it.
+ * Everything else is a module's export.
+ */
+type HostAnswer = (answer: any) => unknown
+
+interface Window {
+  __QEXAppCallbacks__: Record<string, (data: unknown) => void>
+  QEXApp_wifi(data: unknown): void
+  QEXApp_callback?(result: unknown): void
+  /** Commands of the phone app that came before the front end was up. */
+  waitingAppMessages: [method: string, argument?: unknown][]
+  receiveAppMessages(method: string, argument?: unknown): void
+}
+
+/** The value of a query parameter of the page's address. */
+declare function getQueryVariable(name: string): string | null
+
+/** A launch value: a member of the `app` parameter, or without one the cookie of that name. */
+declare function getCookie(name: string): any
+
+/** Sends a message to the phone app around the page. In a plain browser it is dropped after a moment. */
+declare function sendMessageToApp(method: string, params?: object | string, callback?: HostAnswer): void
+
+/** Listens to data that the phone app pushes by itself. */
+declare function addCallback(method: string, params: unknown, callback: (data: unknown) => void): void

@@ -1,0 +1,204 @@
+/** Who is signed in, and what they may do. */
+import { defineStore } from 'pinia'
+import { computed, ref, shallowRef, type ComputedRef } from 'vue'
+import { AppConfig, WECHAT_AUTHORIZE_URL } from '@/core/config'
+import { ApiFailure, post } from '@/core/http'
+import { dropLogin, keepKey, keepToken, storedKey, storedToken } from '@/core/login'
+import { withQuery } from '@/screen/address'
+import { globals } from '@/screen/globals'
+import { getStored, removeStored, setStored } from '@/screen/storage'
+
+export interface UserInfo {
+  /** "*" for all rights, else the permission codes between commas. */
+  power: string
+  user_type?: number
+  user?: { id: number; realname: string; mobile: string; pic?: { url: string }[]; company?: { name: string } }
+  company?: { name: string }
+  mobile?: string
+  /** 1 when the user takes part in the referral programme. */
+  distributor?: number
+  [more: string]: unknown
+}
+
+export interface ThirdLoginRequest {
+  code: string
+  name: string
+  /** Where the code is kept on the device. */
+  key: string
+  user?: unknown
+  info?: unknown
+  appId?: string
+  surl?: string
+}
+
+const DEFAULT_USER: UserInfo = { user_type: 0, thePublic: {}, safe: true, power: '' }
+const MAX_WECHAT_REDIRECTS = 3
+
+export const useUserStore = defineStore('user', () => {
+  const token = ref(storedToken())
+  const securityKey = ref(storedKey())
+  const thirdInfo = shallowRef<Record<string, any>>({})
+  const app = shallowRef<Record<string, any>>({})
+  const user = shallowRef(DEFAULT_USER)
+  void readResource().then((record) => (app.value = record))
+
+  function setToken(value: string) {
+    token.value = value
+    globals.isLogin = !!value
+    if (value) keepToken(value)
+    else dropLogin()
+  }
+
+  function setSecurityKey(value: string) {
+    securityKey.value = value
+    keepKey(value)
+  }
+
+  function setThirdInfo(record: Record<string, any>) {
+    thirdInfo.value = record
+  }
+
+  function setUser(record: UserInfo) {
+    const power = record.power === '*' ? '*' : `,${record.power ?? ''},`
+    user.value = { ...record, power }
+    globals.mobile = record.mobile ?? ''
+  }
+
+  /** Whether the user holds a right, by its permission code. */
+  function hasPower(code: number) {
+    const { power } = user.value
+    return power === '*' || power.split(',').includes(String(code))
+  }
+
+  async function login(payload: object): Promise<boolean> {
+    try {
+      const { data } = await post<{ token: string; key: string; user?: UserInfo }>('index/login', payload)
+      setToken(data.token)
+      setSecurityKey(data.key)
+      if (data.user) setUser(data.user)
+      else void getUserInfo()
+      return true
+    } catch {
+      return false
+    }
+  }
+
+  async function logout() {
+    post('index/logout').then(
+      () => {
+        setToken('')
+        setSecurityKey('')
+        setUser(DEFAULT_USER)
+      },
+      () => {},
+    )
+  }
+
+  let asking: Promise<UserInfo | null | undefined> | undefined
+
+  /** The user's record; null when the login was lost meanwhile, nothing when the request failed. */
+  function getUserInfo() {
+    asking ??= askForUser().finally(() => (asking = undefined))
+    return asking
+  }
+
+  async function askForUser() {
+    try {
+      const { data } = await post<UserInfo>('/admin/user/userInfo')
+      if (!globals.isLogin) return null
+      setUser(data)
+      return user.value
+    } catch {
+      return undefined
+    }
+  }
+
+  async function thirdLogin(request: ThirdLoginRequest) {
+    const { code, name, key, user, info } = request
+    try {
+      const { data } = await post<Record<string, any>>('index/thirdLogin', {
+        code,
+        name,
+        user,
+        info,
+        from: globals.fromOrigin,
+      })
+      setStored(key, code)
+      const record = { ...data, isLogin: true, ...(data.nick_name && { nickname: data.nick_name }) }
+      setThirdInfo(record)
+      setToken(data.token ?? '')
+      if (data.token) setSecurityKey(data.key)
+      if (data.user_id > 0) setTimeout(getUserInfo, 1000)
+      return record
+    } catch (failure) {
+      removeStored(key)
+      const failureCode = failure instanceof ApiFailure ? failure.data?.code : undefined
+      if (failureCode === 404 && leaveForWechat(request)) return failureCode
+      globals.isLogin = false
+      setThirdInfo({ isLogin: true })
+      return failureCode
+    }
+  }
+
+  return {
+    token,
+    securityKey,
+    thirdInfo,
+    app,
+    user,
+    setToken,
+    setSecurityKey,
+    setThirdInfo,
+    setUser,
+    hasPower,
+    login,
+    logout,
+    getUserInfo,
+    thirdLogin,
+  }
+})
+
+/** A record that an earlier page may have left, scrambled with the built-in key. */
+async function readResource() {
+  const stored = getStored('RESOURCE')
+  if (typeof stored !== 'string') return {}
+  const { decode } = await import('@/core/scrambler')
+  const text = decode(stored, AppConfig.SECRUIT_KEY)
+  try {
+    return text === false ? {} : Object(JSON.parse(text))
+  } catch {
+    return {}
+  }
+}
+
+/** Sends the browser to WeChat for a new code, a few times in a browser session at most. */
+function leaveForWechat({ appId, surl }: ThirdLoginRequest) {
+  if (!appId || !WECHAT_AUTHORIZE_URL || countFailure() > MAX_WECHAT_REDIRECTS) return false
+  const query = { appid: appId, redirect_uri: surl, response_type: 'code', scope: 'snsapi_userinfo', state: 'STATE' }
+  location.href = `${withQuery(WECHAT_AUTHORIZE_URL, query)}#wechat_redirect`
+  return true
+}
+
+/** The redirect loads the page anew, so the count is kept in the browser's session. */
+function countFailure() {
+  try {
+    const failures = Number(sessionStorage.getItem('wechatLogins')) + 1
+    sessionStorage.setItem('wechatLogins', String(failures))
+    return failures
+  } catch {
+    return Infinity
+  }
+}
+
+export interface UserMixin {
+  user: ComputedRef<UserInfo>
+  getUserInfo: () => Promise<UserInfo | null | undefined>
+  hasPower: (code: number) => boolean
+}
+
+/** The signed-in user, loaded anew with each page that asks. */
+export function useUser(): UserMixin {
+  const store = useUserStore()
+  void store.getUserInfo()
+  return { user: computed(() => store.user), getUserInfo: store.getUserInfo, hasPower: store.hasPower }
+}

@@ -1,0 +1,43 @@
+/** The systems around the front end, played on one server: back end, object storage and phone app. */
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { createBackend } from './backend'
+import { phone } from './phone'
+import { createStorage } from './storage'
+
+type Handler = (request: IncomingMessage, response: ServerResponse) => void
+
+/** Goes first into the head of a front end in the phone's frame, before all of its scripts. */
+export const ATTACH_TO_PHONE = 'parent.phone && parent.phone.attach(window)'
+
+export function isInPhone(address = '') {
+  return /[?&]phone=/.test(address)
+}
+
+/** Answers what belongs to a stand-in, and says whether it did. */
+export function createStandIns() {
+  const backend = createBackend()
+  const storage = createStorage()
+  const mounts: Record<string, Handler> = {
+    '/fast/com': (request, response) => backend.handle(request, response),
+    '/storage': (request, response) => storage.handle(request, response),
+    '/phone': phone(),
+  }
+
+  return function answer(request: IncomingMessage, response: ServerResponse): boolean {
+    signInVisitor(request, response)
+    const path = request.url!.split('?')[0]!
+    const mount = Object.keys(mounts).find((mount) => path === mount || path.startsWith(`${mount}/`))
+    if (!mount) return false
+    request.url = request.url!.slice(mount.length).replace(/^(?!\/)/, '/')
+    mounts[mount]!(request, response)
+    return true
+  }
+}
+
+/** Whoever opens the plain address is the factory's owner: the launch cookies say so, as a real opener's would. */
+function signInVisitor(request: IncomingMessage, response: ServerResponse) {
+  const isDocument = /^\/(index\.html)?(\?|$)/.test(request.url!)
+  if (isDocument && !/(^|; )Token=/.test(request.headers.cookie ?? '')) {
+    response.setHeader('Set-Cookie', 'Token=demo-owner; Path=/')
+  }
+}

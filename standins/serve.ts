@@ -1,0 +1,42 @@
+/** Serves a finished build beside the stand-ins, as a web server would: compressed, and kept by the browser. */
+import { readFile } from 'node:fs/promises'
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { extname, join, normalize } from 'node:path'
+import { promisify } from 'node:util'
+import { gzip } from 'node:zlib'
+import { ATTACH_TO_PHONE, createStandIns, isInPhone } from '.'
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.png': 'image/png',
+  '.ico': 'image/x-icon',
+}
+
+/** Resolves when the server listens. Port 0 takes any free one. */
+export async function serveBuild(folder: string, port = 0): Promise<{ address: string; server: Server }> {
+  const answer = createStandIns()
+  const server = createServer(async (request, response) => {
+    if (answer(request, response)) return
+    const path = new URL(request.url!, 'http://localhost').pathname
+    const file = join(folder, normalize(path === '/' ? '/index.html' : path))
+    try {
+      let body: string | Buffer = await readFile(file)
+      if (isInPhone(request.url)) {
+        body = body.toString().replace('<head>', `<head><script>${ATTACH_TO_PHONE}</script>`)
+      }
+      const type = TYPES[extname(file)] ?? 'application/octet-stream'
+      response.setHeader('Content-Type', type)
+      response.setHeader('Cache-Control', path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache')
+      if (!/charset/.test(type)) return response.end(body)
+      response.setHeader('Content-Encoding', 'gzip')
+      response.end(await promisify(gzip)(body))
+    } catch {
+      response.writeHead(404).end()
+    }
+  })
+  await new Promise<void>((listening) => server.listen(port, 'localhost', listening))
+  return { address: `http://localhost:${(server.address() as AddressInfo).port}`, server }
+}

@@ -1,0 +1,47 @@
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import pxToRem from 'postcss-pxtorem'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vitest/config'
+import { icons } from './build/icons'
+import { rpx } from './build/rpx'
+import { startScript } from './build/start-script'
+import { SUPPORTED, TARGET } from './build/target'
+import { standIns } from './standins/plugin'
+
+export default defineConfig({
+  // Relative, so that the build works from any folder of any server.
+  base: './',
+  plugins: [
+    startScript(),
+    icons(),
+    vue({ features: { optionsAPI: false } }),
+    components({
+      dirs: ['src/components'],
+      directoryAsNamespace: true,
+      collapseSamePrefixes: true,
+      resolvers: [VantResolver()],
+      dts: 'src/components.d.ts',
+    }),
+    standIns(),
+  ],
+  resolve: { alias: { '@': `${import.meta.dirname}/src` } },
+  css: {
+    postcss: {
+      plugins: [
+        // The control kit is drawn for a window of 375 px and grows with the page like everything else.
+        pxToRem({ rootValue: 18.75, propList: ['*'], exclude: (file: string) => !file.includes('vant') }),
+        rpx(),
+      ],
+    },
+  },
+  optimizeDeps: { exclude: ['vant'], include: ['vue', 'vue-router', 'pinia', 'dayjs', 'fflate', 'vant > @vant/use'] },
+  server: { port: Number(process.env.PORT) || 5173, strictPort: true },
+  build: { target: TARGET, assetsInlineLimit: 0 },
+  esbuild: { supported: SUPPORTED },
+  test: {
+    include: ['src/**/*.test.ts', 'standins/**/*.test.ts'],
+    environment: 'happy-dom',
+    setupFiles: ['tests/unit-setup.ts'],
+  },
+})
