@@ -1,0 +1,125 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { globals } from '@/screen/globals'
+import { ApiFailure, get, post } from './http'
+import { keepKey, keepToken, storedToken } from './login'
+import { encode } from './scrambler'
+import { server } from './server'
+
+const { toast, toLogin } = vi.hoisted(() => ({ toast: vi.fn(), toLogin: vi.fn() }))
+vi.mock('./navigation', () => ({ toast, toLogin }))
+
+const BUILT_IN = '-VLQR-'
+const fetched = vi.fn()
+
+function answer(body: unknown, status = 200) {
+  const text = typeof body === 'string' ? body : JSON.stringify(body)
+  fetched.mockResolvedValueOnce({ status, text: async () => text })
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', fetched.mockReset())
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+  localStorage.clear()
+  Object.assign(server, { address: 'https://factory.test/fast/com', isSecurity: false })
+  Object.assign(globals, { isApp: false, isLogin: true })
+  toast.mockReset()
+  toLogin.mockReset()
+  keepToken('mine')
+})
+
+describe('answers', () => {
+  it('gives rows, total and sums of a list, and anything else as it came', async () => {
+    answer({ code: 200, msg: 'ok', data: [1], totalCount: 0, extend: { sum: 3 } })
+    expect(await post('/list')).toEqual({ msg: 'ok', data: { rows: [1], total: 0, sum: 3 } })
+    answer({ code: 200, msg: 'ok', data: 5 })
+    expect(await post('/one')).toEqual({ code: 200, msg: 'ok', data: 5 })
+    answer('', 204)
+    expect(await post('/none')).toBe('')
+  })
+
+  it.each([
+    [{ code: 500, msg: 'refused' }, 1],
+    [{ code: 500, msg: '' }, 0],
+    [{ code: 999, msg: 'the page says it' }, 0],
+    [{ code: 4000, msg: 'really?' }, 0],
+    ['<html>', 0],
+    ['', 0],
+    ['null', 0],
+  ])('refuses %j and shows %i toasts', async (body, toasts) => {
+    answer(body)
+    const failure = await post('/x').catch((failure) => failure)
+    expect(failure).toBeInstanceOf(ApiFailure)
+    expect(failure).toMatchObject(typeof body === 'object' ? body : { msg: '' })
+    expect(toast).toHaveBeenCalledTimes(toasts)
+  })
+
+  it('drops a lost login, but not a newer one', async () => {
+    answer({ code: 401, msg: '' })
+    const late = post('/x').catch(() => {})
+    keepToken('newer')
+    await late
+    expect(storedToken()).toBe('newer')
+
+    answer({ code: 401, msg: '' })
+    await post('/x').catch(() => {})
+    expect(storedToken()).toBe('')
+    expect(globals.isLogin).toBe(false)
+    vi.advanceTimersByTime(1500)
+    expect(toLogin).toHaveBeenCalledWith(true)
+  })
+
+  it('opens one identity check for several refusals', async () => {
+    for (let i = 0; i < 3; i++) answer({ code: 405, msg: 'who are you' })
+    await Promise.allSettled([post('/a'), post('/b'), post('/c')])
+    vi.advanceTimersByTime(1500)
+    expect(toLogin).toHaveBeenCalledExactlyOnceWith(false, '/identity')
+  })
+})
+
+describe('requests', () => {
+  it('joins addresses and marks the time of a question', async () => {
+    vi.setSystemTime(7)
+    for (const path of ['/a?id=1', 'a']) {
+      answer({ code: 200 })
+      await get(path, { q: 'x+y' })
+    }
+    expect(fetched.mock.calls.map(([address]) => address)).toEqual([
+      'https://factory.test/fast/com/a?id=1&q=x%2By&_t=7',
+      'https://factory.test/fast/com/a?q=x%2By&_t=7',
+    ])
+  })
+
+  it('gives the login to no other server', async () => {
+    server.address = 'https://stranger.test/'
+    answer({ code: 200 })
+    await post('/x')
+    expect(fetched.mock.calls[0]![1].headers.Token).toBe('')
+  })
+})
+
+describe('scrambled', () => {
+  beforeEach(() => {
+    server.isSecurity = true
+    keepKey('session')
+  })
+
+  it.each([
+    ['the session key', encode('{"code":200}', 'session')],
+    ['the built-in key', encode('{"code":200}', BUILT_IN)],
+    ['a JSON text around it', JSON.stringify(encode('{"code":200}', 'session'))],
+    ['no key at all', '{"code":200}'],
+  ])('reads an answer under %s', async (_, text) => {
+    answer(text)
+    expect(await post('/x')).toEqual({ code: 200 })
+  })
+
+  it('takes an unreadable answer for a lost login, unless it is an error page on the way', async () => {
+    answer('<html>', 502)
+    await expect(post('/x')).rejects.toEqual(new ApiFailure())
+    expect(storedToken()).toBe('mine')
+    answer(encode('{"code":200}', 'another'))
+    await expect(post('/x')).rejects.toMatchObject({ code: 401 })
+    expect(storedToken()).toBe('')
+  })
+})

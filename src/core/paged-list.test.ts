@@ -1,0 +1,65 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { emit } from '@/screen/page-stack'
+import { onPage } from '../../tests/page'
+import { ApiFailure } from './http'
+import { usePagedList } from './paged-list'
+
+const { post } = vi.hoisted(() => ({ post: vi.fn() }))
+vi.mock('./http', async (original) => ({ ...(await original<object>()), post }))
+beforeEach(() => post.mockReset())
+
+const rows = (count: number, total: number | undefined, from = 1) => ({
+  data: { rows: Array.from({ length: count }, (_, at) => from + at), total },
+})
+
+it('loads page after page to the end, and starts anew', async () => {
+  const { result: list, page } = onPage(() => usePagedList<number>({ action: '/a', filter: { bin: 1 } }))
+  post
+    .mockResolvedValueOnce(rows(10, 25))
+    .mockResolvedValueOnce(rows(10, 25, 11))
+    .mockResolvedValueOnce(rows(5, 25, 21))
+  await list.getList(1)
+  for (let times = 0; times < 4; times++) {
+    emit(page, 'reachBottom')
+    emit(page, 'reachBottom')
+    await flushPromises()
+  }
+  expect(post.mock.calls.map(([, query]) => query.pageNo)).toEqual([1, 2, 3])
+  expect(list.rows.value).toHaveLength(25)
+  expect(list.page.more).toBe('nomore')
+
+  post.mockResolvedValueOnce({ data: { records: [99] } })
+  list.searchFilter({ filter: { name: 'x' }, op: { name: 'LIKE' } })
+  await flushPromises()
+  expect(post.mock.lastCall![1]).toMatchObject({ pageNo: 1, filter: { bin: 1, name: 'x' }, op: { name: 'LIKE' } })
+  expect(list.rows.value).toEqual([99])
+  expect(list.page.filter).toEqual({ name: 'x' })
+})
+
+it('drops the answer to an earlier question, also when it comes last', async () => {
+  const { result: list } = onPage(() => usePagedList<number>({ action: '/a' }))
+  let answerFirst!: (answer: object) => void
+  post.mockReturnValueOnce(new Promise((answer) => (answerFirst = answer))).mockResolvedValueOnce(rows(1, 1, 7))
+  const first = list.getList(1)
+  await list.getList(1)
+  answerFirst(rows(10, 30))
+  await first
+  expect(list.rows.value).toEqual([7])
+  expect(list.page.more).toBe('nomore')
+})
+
+it('tells a failure from an end, and asks for the failed page again', async () => {
+  const { result: list } = onPage(() => usePagedList<number>({ action: '/a' }))
+  post
+    .mockResolvedValueOnce(rows(10, 12))
+    .mockRejectedValueOnce(new ApiFailure())
+    .mockResolvedValueOnce(rows(2, 12, 11))
+  await list.getList(1)
+  await list.getList()
+  expect([list.failed.value, list.page.more, list.rows.value.length]).toEqual([true, 'nomore', 10])
+  list.loadMore()
+  await flushPromises()
+  expect(post.mock.lastCall![1].pageNo).toBe(2)
+  expect([list.failed.value, list.rows.value.length]).toEqual([false, 12])
+})

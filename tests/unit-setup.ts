@@ -1,0 +1,2 @@
+// The globals that the start-up script gives every page.
+import '@/start'
