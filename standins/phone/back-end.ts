@@ -1,0 +1,76 @@
+/** What the phone app itself asks of the back end, in plain JSON. */
+import { settings } from './settings'
+
+/** Everybody in the demo factory has the same. */
+const PASSWORD = '123456'
+
+/** Always the factory's owner, who may see the staff. */
+const OWNER_TOKEN = 'demo-owner'
+
+/** Whose phone this is. */
+export const session = { token: '', key: '' }
+
+export interface Person {
+  realname: string
+  mobile: string
+  pos?: { name: string } | null
+}
+
+export interface Ticket {
+  gongfei_no: string
+  bundle_num: number
+  color: string
+  dimension: string
+  num: number
+}
+
+export async function signIn(mobile: string, pwd = PASSWORD) {
+  const { token, key } = await post('/index/login', { mobile, pwd })
+  Object.assign(session, { token, key })
+}
+
+export async function ownersMobile(): Promise<string> {
+  const { user } = await post('/admin/user/userInfo', {}, OWNER_TOKEN)
+  return user.mobile
+}
+
+export function staff(): Promise<Person[]> {
+  return post('/company/staff/page', { pageNo: 1, pageSize: 100, filter: { login_status: 1 } }, OWNER_TOKEN)
+}
+
+export function tickets(): Promise<Ticket[]> {
+  return post('/garment/product/gongfei/page', { pageNo: 1, pageSize: 50 })
+}
+
+export async function upload(file: File) {
+  const form = new FormData()
+  form.append('path', 'phone')
+  form.append('file', file)
+  const { path, url } = await readData(await send('/index', form))
+  return { path, url, size: file.size }
+}
+
+/** Fetches an export. A refusal comes as an answer in JSON, everything else is the file. */
+export async function download(path: string, data: object): Promise<Blob> {
+  const answer = await send(path, JSON.stringify(data))
+  if (!answer.headers.get('Content-Type')?.includes('json')) return answer.blob()
+  const { url } = Object(await readData(answer))
+  if (!url) throw new Error('The back end gave no file')
+  return (await fetch(new URL(url, settings.server))).blob()
+}
+
+async function post(path: string, body: object, token?: string) {
+  return readData(await send(path, JSON.stringify(body), token))
+}
+
+function send(path: string, body: BodyInit, token = session.token) {
+  const headers: Record<string, string> = { Token: token, Accept: 'application/json' }
+  if (typeof body === 'string') headers['Content-Type'] = 'application/json'
+  return fetch(settings.server + path.replace(/^\/?/, '/'), { method: 'POST', headers, body })
+}
+
+async function readData(answer: Response) {
+  const { code, msg, data } = await answer.json()
+  if (code !== 200) throw new Error(msg || `The back end answered ${code}`)
+  return data
+}

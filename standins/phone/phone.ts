@@ -1,0 +1,37 @@
+/** The phone: signs in, opens the first page, and stands ready for every page that starts in one of its frames. */
+import { answers } from './answers'
+import { install } from './bridge'
+import { disguise } from './disguise'
+import { find } from './element'
+import { log, note } from './log'
+import { drawPanel } from './panel'
+import { settings } from './settings'
+import { signInAtStart } from './sign-in'
+import { closeViews, openView, views, type PageWindow } from './web-views'
+
+const LATE = 250
+
+/** A page calls this before its own scripts. */
+function attach(page: PageWindow) {
+  const view = views.find((view) => view.page === page)
+  if (!view) return
+  disguise(page, view, settings.kind)
+
+  const installNow = () =>
+    install(settings.kind, page, Object.keys(answers), (method, params) => {
+      note(view.id, method, params)
+      return answers[method]!(params, view)
+    })
+  if (settings.inject === 'early') installNow()
+  if (settings.inject === 'late') setTimeout(installNow, LATE)
+}
+
+/** What pages and browser tests reach for. */
+Object.assign(window, { phone: { attach, views, log, settings } })
+
+drawPanel()
+find('#home').onclick = () => openView(settings.route)
+find('#title-bar button').onclick = () => closeViews(views.at(-1))
+
+await signInAtStart()
+openView(settings.route)

@@ -1,0 +1,34 @@
+/** How this phone behaves. Everything can be given in the page's address, and every change is written back there. */
+
+const DEFAULTS = {
+  /** The page that opens first. */
+  route: '/pages/production/list',
+  /** The mobile number of the person who is signed in; empty for the factory's owner. */
+  who: '',
+  lang: '' as '' | 'zh' | 'en',
+  /** The form in which pages find the phone app. */
+  kind: 'android' as 'android' | 'ios' | 'functions',
+  inject: 'early' as 'early' | 'late' | 'never',
+  /** Not empty: bodies travel scrambled. */
+  secure: '',
+  server: `${location.origin}/fast/com`,
+  position: 'found' as Sensor,
+  latitude: '30.274150',
+  longitude: '120.155150',
+  wifi: 'found' as Sensor,
+  ssid: 'Velquor-Office',
+  bssid: 'a4:5e:60:c2:18:07',
+}
+
+/** What a page gets that asks for something measured. */
+type Sensor = 'found' | 'refused' | 'silent'
+
+export type Settings = typeof DEFAULTS
+
+export const settings: Settings = { ...DEFAULTS, ...Object.fromEntries(new URLSearchParams(location.search)) }
+
+export function change(name: keyof Settings, value: string) {
+  Object.assign(settings, { [name]: value })
+  const changed = Object.entries(settings).filter(([name, value]) => value !== DEFAULTS[name as keyof Settings])
+  history.replaceState(null, '', `?${new URLSearchParams(changed)}`)
+}
