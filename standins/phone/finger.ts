@@ -21,4 +21,6 @@ export function touchWithMouse(page: Window) {
     touch('touchend', event)
     touched = null
   })
+  // A finger doesn't pick up pictures.
+  page.addEventListener('dragstart', (event) => event.preventDefault())
 }

@@ -1,4 +1,7 @@
-/** The phone: signs in, opens the first page, and stands ready for every page that starts in one of its frames. */
+/**
+ * The phone: signs in, opens the first page, and stands ready for every page that starts in one of its frames.
+ * Its address may hold any of the settings: `/phone/?kind=ios&inject=late&lang=en&route=/pages/model/list`.
+ */
 import { answers } from './answers'
 import { install } from './bridge'
 import { disguise } from './disguise'
@@ -26,7 +29,7 @@ function attach(page: PageWindow) {
   if (settings.inject === 'late') setTimeout(installNow, LATE)
 }
 
-/** What pages and browser tests reach for. */
+/** What pages reach for, and browser tests. */
 Object.assign(window, { phone: { attach, views, log, settings } })
 
 drawPanel()

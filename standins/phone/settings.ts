@@ -21,7 +21,7 @@ const DEFAULTS = {
 }
 
 /** What a page gets that asks for something measured. */
-type Sensor = 'found' | 'refused' | 'silent'
+export type Sensor = 'found' | 'refused' | 'silent'
 
 export type Settings = typeof DEFAULTS
 

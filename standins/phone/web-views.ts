@@ -43,6 +43,7 @@ export class WebView {
     this.page.document.dispatchEvent(new Event('visibilitychange'))
   }
 
+  /** What the page has opened inside itself stays in the tab's history, and costs a later "back" one more step. */
   close() {
     this.isClosed = true
     this.frame.remove()
@@ -79,8 +80,11 @@ export function closeViews(view?: WebView, count = 1, result?: unknown) {
   const first = Math.max(0, at + 1 - count)
   views.splice(first, at + 1 - first).forEach((closed) => closed.close())
   const opener = views[first - 1]
-  if (opener && result !== undefined) opener.page.QEXApp_callback?.(copyInto(opener.page, result))
-  arrange()
+  try {
+    if (opener && result !== undefined) opener.page.QEXApp_callback?.(copyInto(opener.page, result))
+  } finally {
+    arrange()
+  }
 }
 
 /** Pages get values of their own, as if these had come from outside of the browser. */
