@@ -5,6 +5,8 @@ const DOTS = 8
 const LINE = 24
 /** Codes grow with their content. Labels leave room for this many cells. */
 const CODE = 23
+/** How the printer's language writes a double quote inside a text. */
+const QUOTE = '\\["]'
 const WIDTH_ON_SCREEN = 280
 
 export function drawLabel(commands: string): HTMLElement {
@@ -25,7 +27,7 @@ export function drawLabel(commands: string): HTMLElement {
 }
 
 function place(x: string, y: string, style: string, text: string, className = '') {
-  const placed = element('span', { className }, text)
+  const placed = element('span', { className }, text.replaceAll(QUOTE, '"'))
   placed.style.cssText = `left: ${x}px; top: ${y}px; ${style}`
   return placed
 }

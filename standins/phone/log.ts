@@ -11,14 +11,14 @@ interface Message {
 export const log: Message[] = []
 export const logList = element('ol', { id: 'log' })
 
-const LONGEST = 200
-const MOST = 200
+const LONGEST_TEXT = 200
+const MOST_LINES = 200
 
 export function note(view: number, method: string, params?: unknown) {
   log.push({ view, method, params })
   // Every request asks for the token, which would soon hide everything else.
   if (method === 'token') return
-  const text = (JSON.stringify(params) ?? '').slice(0, LONGEST)
+  const text = (JSON.stringify(params) ?? '').slice(0, LONGEST_TEXT)
   logList.prepend(element('li', {}, `${view} `, element('b', {}, method), ` ${text}`))
-  if (logList.childElementCount > MOST) logList.lastElementChild!.remove()
+  if (logList.childElementCount > MOST_LINES) logList.lastElementChild!.remove()
 }
