@@ -90,8 +90,8 @@ export default {
 
   'producemng.Delivery-inquiry': '计件查询',
   'producemng.Time-Inquiry': '日期',
-  'producemng.employee-number': '员工编号',
-  'producemng.enter-the-employees-name': '请输入员工编号',
+  'producemng.employee-number': '工号',
+  'producemng.enter-the-employees-name': '请输入工号',
   'producemng.Order-number': '裁床编号',
   'producemng.enter-the-production-number': '请输入裁床编号',
   'producemng.bundle-number': '扎号',
