@@ -1,0 +1,20 @@
+export default {
+  'selectPrick.title': '选择扎号',
+  'selectPrick.color': '颜色',
+  'selectPrick.size': '尺码',
+  'selectPrick.bundle-num': '扎号',
+  'selectPrick.style': '款名',
+  'selectPrick.style-no': '款号',
+  'selectPrick.color-label': '颜色',
+  'selectPrick.quantity': '数量',
+  'selectPrick.size-label': '尺码',
+  'selectPrick.select-all': '全选',
+  'selectPrick.confirm': '确认上报',
+
+  'selectPrick.please-select-bundle': '请先选择扎号',
+  'selectPrick.scanning': '正在上报…',
+  'selectPrick.scan-complete': '上报成功',
+  'selectPrick.bundle-fail': '扎号 {bundleNum} 上报失败',
+  'selectPrick.success-fail-msg': '成功 {successCount} 扎，失败 {failCount} 扎。{failMsg}',
+  'selectPrick.first-request-retry': '第一扎上报失败，正在重试',
+} as const
