@@ -1,0 +1,17 @@
+import type zh from '../zh-Hans/print'
+
+export default {
+  'print.company-name': 'Company',
+  'print.style-name': 'Style',
+  'print.style-no': 'Style no.',
+  'print.order-no': 'Cutting no.',
+  'print.bed-no': 'Bed',
+  'print.B/No': 'Bundle',
+  'print.color': 'Colour',
+  'print.size': 'Size',
+  'print.units': 'Qty',
+  'print.part': 'Part',
+  'print.total-units': 'Total',
+  'print.total-B/No': 'Bundles',
+  'print.print-date': 'Printed',
+} satisfies Record<keyof typeof zh, string>

@@ -1,0 +1,15 @@
+export default {
+  'print.company-name': '公司名称',
+  'print.style-name': '款名',
+  'print.style-no': '款号',
+  'print.order-no': '裁床编号',
+  'print.bed-no': '床次',
+  'print.B/No': '扎号',
+  'print.color': '颜色',
+  'print.size': '尺码',
+  'print.units': '数量',
+  'print.part': '部位',
+  'print.total-units': '总件数',
+  'print.total-B/No': '总扎数',
+  'print.print-date': '打印日期',
+} as const
