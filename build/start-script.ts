@@ -2,6 +2,8 @@ import { build } from 'esbuild'
 import type { Plugin } from 'vite'
 import { SUPPORTED, TARGET } from './target'
 
+const PLACE = /<!-- The start-up script.*-->/
+
 /** Puts the start-up script into the head of the document, as a plain script that runs before everything else. */
 export function startScript(): Plugin {
   return {
@@ -15,7 +17,7 @@ export function startScript(): Plugin {
         supported: SUPPORTED,
         write: false,
       })
-      return { html, tags: [{ tag: 'script', children: outputFiles[0]!.text, injectTo: 'head-prepend' }] }
+      return html.replace(PLACE, () => `<script>${outputFiles[0]!.text}</script>`)
     },
   }
 }

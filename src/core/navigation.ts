@@ -70,6 +70,11 @@ function goBack(options?: BackOptions, isTimed = false) {
   void stepBack(options?.delta)
 }
 
+/** Whether going back leads anywhere: not from the first page of a browser. */
+export function hasWayBack() {
+  return globals.isApp || canGoBack() || !topPage.value?.route?.quitOnBack
+}
+
 export function toast(msg: string, duration?: number) {
   showToast({ title: msg, icon: 'none', duration })
 }

@@ -29,7 +29,7 @@ export default {
   'salary.Style-Name': 'Style name',
   'salary.Style-number': 'Style number',
   'salary.Style-Code': 'Style number',
-  'salary.Bed-number': 'Bed number',
+  'salary.Bed-number': 'Bed no.',
   'salary.Bed-number1': 'Bed number',
   'salary.Cutting-bed-number': 'Cutting number',
   'salary.cutting-bed-sheet-no': 'Cutting number',
