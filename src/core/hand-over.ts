@@ -1,0 +1,37 @@
+/**
+ * Values that one page leaves in storage for another, which may live in another web view. All such keys stand
+ * here. The one who opens a page for a result forgets the old one first; the one who reads takes it away.
+ */
+import { getStored, removeStored, setStored } from '@/screen/storage'
+
+interface Selection<Entry> {
+  /** The number that the opener gave, to know for which of its fields the result is. */
+  type: number
+  list: Entry[]
+}
+
+export interface HandOver {
+  // The personnel picker: what it begins with, and what was chosen.
+  selectPersonnelConfig: Record<string, unknown>
+  selectPersonnelInit: { depList?: { id: number; name: string }[]; staffList?: { id: number; realname: string }[] }
+  checkList: Selection<number | { staff_id: number }>
+  checkListName: Selection<string>
+  checkListFull: { type: number; dep_id: number[]; dep_names: string[]; staff_id: number[]; staff_names: string[] }
+}
+
+type Key = keyof HandOver
+
+export function handOver<K extends Key>(key: K, value: HandOver[K]) {
+  setStored(key, value)
+}
+
+/** The value, once: the next reader finds nothing. */
+export function takeHandOver<K extends Key>(key: K): HandOver[K] | undefined {
+  const value = getStored<HandOver[K]>(key)
+  removeStored(key)
+  return value
+}
+
+export function forgetHandOver(...keys: Key[]) {
+  keys.forEach(removeStored)
+}

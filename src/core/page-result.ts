@@ -1,0 +1,50 @@
+/** Opening a page for its result: it gets a record to work with, and hands back what the user chose there. */
+import { globals } from '@/screen/globals'
+import { withQuery } from '@/screen/address'
+import { onPageUnload, usePage } from '@/screen/page'
+import { getStored, removeStored, setStored } from '@/screen/storage'
+import { navigateBack, navigateTo, type NavigateOptions } from './navigation'
+
+export interface PageResultMixin<Data> {
+  /** The record that the opener handed over; empty when there was none. */
+  sendData: Data
+  /** The one-time key under which it is stored. */
+  sendKey?: string
+  /** Opens a page and calls back with its result. */
+  eventTo(url: string, onResult: (result: any) => unknown, options?: Partial<NavigateOptions>, data?: object): void
+  /** Closes this page and gives its opener the result. */
+  sendEvent(result: unknown): void
+}
+
+export function usePageResult<Data = any>(): PageResultMixin<Data> {
+  const { query, channel } = usePage()
+  const sendKey = query.ka
+  const forget = () => sendKey && removeStored(sendKey)
+  onPageUnload(forget)
+
+  return {
+    sendKey,
+    sendData: (sendKey && getStored(sendKey)) || {},
+
+    eventTo(url, onResult, options = {}, data = {}) {
+      const ka = `t${Math.floor(Date.now() * Math.random())}`
+      setStored(ka, data)
+      void navigateTo({ url: withQuery(url, { ka }), events: { success: onResult }, ...options })
+      if (!globals.isApp) return
+      // The phone app hands the result to this page when it has closed the other one.
+      window.QEXApp_callback = (result) => {
+        if (onResult(result)) delete window.QEXApp_callback
+      }
+    },
+
+    sendEvent(result) {
+      if (globals.isApp) {
+        // Its web views close without an unload.
+        forget()
+        return navigateBack({ msg: JSON.stringify(result) })
+      }
+      navigateBack()
+      channel.success?.(result)
+    },
+  }
+}
