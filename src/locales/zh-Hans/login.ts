@@ -1,0 +1,15 @@
+export default {
+  'login.login': '登录',
+  'login.mobile': '手机号',
+  'login.password': '密码',
+  'login.ForgetPassword': '忘记密码',
+  'login.ReadAndAgree': '我已阅读并同意',
+  'login.TermOfService': '服务协议',
+  'login.and': '和',
+  'login.PrivacyPolicy': '隐私政策',
+  'login.OpenService': '请在手机应用中查看服务协议',
+  'login.OpenPrivacyPolicy': '请在手机应用中查看隐私政策',
+  'login.AgreeTOS': '请先同意服务协议和隐私政策',
+  'login.loginSuccess': '登录成功',
+  'login.loginError': '登录失败，请检查手机号和密码',
+} as const
