@@ -1,0 +1,38 @@
+import type zh from '../zh-Hans/announcement'
+
+export default {
+  'announcement.release-the-news': 'Notices',
+  'announcement.release': 'New notice',
+  'announcement.Mark-all-as-read': 'Mark all read',
+  'announcement.Mark-as-read': 'Mark read',
+  'announcement.Read': 'Read',
+  'announcement.Unread': 'Unread',
+  'announcement.no-unread-messages': 'No unread messages',
+  'announcement.No-data': 'No notices yet',
+  'announcement.search': 'Search',
+  'announcement.original-qty': 'From ',
+  'announcement.modify-to': ' to ',
+  'announcement.qty': 'Quantity',
+  'announcement.staff': 'Staff',
+  'announcement.time': 'Time',
+
+  'announcement.Announcement': 'New notice',
+  'announcement.ptitle': 'Title',
+  'announcement.pcontent': 'Write the notice',
+  'announcement.see': 'Who can see it',
+  'announcement.submit': 'Publish',
+  'announcement.succ': 'Notice published',
+  'announcement.Whocansee': 'Who can see it',
+  'announcement.Partially-visible': 'Chosen staff',
+  'announcement.View-by-Position': 'One position',
+  'announcement.Published-successfully': 'Notice published',
+
+  'announcement.Select-personnel': 'Select staff',
+  'announcement.Choose-a-position': 'Select position',
+  'announcement.enter-the-content': 'Search by name',
+  'announcement.Please-select-personnel': 'Select staff',
+  'announcement.pselect-pos': 'Select a position',
+  'announcement.No-personnel': 'No staff',
+  'announcement.Select-All': 'Select all',
+  'announcement.confirm': 'Confirm',
+} satisfies Record<keyof typeof zh, string>

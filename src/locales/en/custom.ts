@@ -1,0 +1,37 @@
+import type zh from '../zh-Hans/custom'
+
+export default {
+  'custom.Customer-Management': 'Customers',
+  'custom.enter-the-company-name': 'Company name',
+  'custom.internal-customer': 'Linked',
+  'custom.custom-customer': 'Not linked',
+  'custom.Customer-ID': 'Customer number',
+  'custom.address': 'Address',
+  'custom.Remarks': 'Remarks',
+  'custom.Modify-information': 'Edit customer',
+  'custom.terminate-relationship': 'End cooperation',
+  'custom.Add-customer': 'Add customer',
+  'custom.Customer-Details': 'Customer details',
+  'custom.responsible-for': 'Contact',
+  'custom.Contact-number': 'Phone',
+
+  'custom.create-custom-customer': 'Enter by hand',
+  'custom.search-customer': 'Find company',
+  'custom.enter-the-full-companyname': 'Full company name',
+  'custom.company-search-empty': 'No company yet. Search by full name or company number',
+  'custom.enter-business-name': 'Enter or select a company',
+
+  'custom.business-name': 'Company name',
+  'custom.enter-Customer-ID': 'Enter a number',
+  'custom.person-in-charge': 'Contact',
+  'custom.enter-name-person-in-charge': "Enter the contact's name",
+  'custom.enter-Contact-number': 'Enter the phone number',
+  'custom.validity': 'Valid until',
+  'custom.select-validity': 'Select the last valid day',
+  'custom.Company-Address': 'Region',
+  'custom.select-Company-Address': 'Select a region',
+  'custom.detailed-address': 'Street address',
+  'custom.enter-detailed-address': 'Enter the address',
+  'custom.memo': 'Enter remarks',
+  'custom.save': 'Save',
+} satisfies Record<keyof typeof zh, string>
