@@ -3,7 +3,7 @@ import type zh from '../zh-Hans/account-closure'
 export default {
   'account-closure.text1': 'Close this account',
   'account-closure.text2': 'Before you close it',
-  'account-closure.text3': "You won't be able to sign in with this account again, or see its piece work, wages and attendance.",
+  'account-closure.text3': "You can't sign in again or see this account's piece work, wages and attendance.",
   'account-closure.text4': 'Settle your wages and save the records you need first.',
   'account-closure.text5': 'Close account',
   'account-closure.text12': "A closed account can't be restored. Continue?",
