@@ -2,8 +2,13 @@
 
 /** The settings of a build. Their meaning and their values without a setting stand in `core/config.ts`. */
 interface ImportMetaEnv {
+  readonly VITE_GALLERY?: string
   readonly VITE_SERVER_URL?: string
   readonly VITE_SCRAMBLE_KEY?: string
+  readonly VITE_LOGIN_ROUTE?: string
+  readonly VITE_IDENTITY_ROUTE?: string
+  readonly VITE_HOME_ROUTE?: string
+  readonly VITE_TENCENT_MAP_KEY?: string
   readonly VITE_STATIC_HOST?: string
   readonly VITE_DEMO_MOBILE?: string
   readonly VITE_DEMO_PASSWORD?: string

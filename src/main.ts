@@ -11,6 +11,9 @@ import { router } from './screen/page-stack'
 import PageStack from './screen/page-stack.vue'
 import './styles/base.css'
 
+/** The page with all shared components is for their authors, and for the benchmark. */
+const HAS_GALLERY = import.meta.env.DEV || import.meta.env.VITE_GALLERY
+
 readLaunchValues()
 keepScanAddress()
 
@@ -18,7 +21,7 @@ definePages(import.meta.glob(['./pages/**/*.vue', '!./pages/system/**', '!./page
   loading: PageLoading,
   failed: PageFailed,
   unknown: defineAsyncComponent(() => import('./pages/system/elsewhere.vue')),
-  others: import.meta.env.DEV ? { '/gallery': defineAsyncComponent(() => import('./gallery/gallery.vue')) } : {},
+  others: HAS_GALLERY ? { '/gallery': defineAsyncComponent(() => import('./gallery/gallery.vue')) } : {},
 })
 prefetchFirstPage()
 

@@ -11,6 +11,8 @@ export const AppConfig = {
   SECRUIT_KEY: env.VITE_SCRAMBLE_KEY || '-VLQR-',
   /** App id of the WeChat official account. Empty turns the WeChat login off. */
   appId: env.VITE_WECHAT_APP_ID || '',
+  /** Web service key of the Tencent map service, for the pages with a map. */
+  TECENT_AK: env.VITE_TENCENT_MAP_KEY || '',
   /** Address of a visit statistics service, whose requests travel unscrambled. */
   HM_URL: env.VITE_STATISTICS_URL || '',
 
@@ -30,6 +32,8 @@ export const DEMO_ACCOUNT = { mobile: env.VITE_DEMO_MOBILE || '', password: env.
 /** Where WeChat asks its users for their consent to a login. Empty turns the way there off. */
 export const WECHAT_AUTHORIZE_URL = env.VITE_WECHAT_AUTHORIZE_URL || ''
 
-/** The sign-in and the identity check are no pages of the table: the view for unknown addresses serves them. */
-export const LOGIN_ROUTE = '/login'
-export const IDENTITY_ROUTE = '/identity'
+/** Where the sign-in and the identity check are. Both are served by the view for addresses outside the page table. */
+export const LOGIN_ROUTE = env.VITE_LOGIN_ROUTE || '/login'
+export const IDENTITY_ROUTE = env.VITE_IDENTITY_ROUTE || '/identity'
+/** Where going back leads when there is nothing to go back to. */
+export const HOME_ROUTE = env.VITE_HOME_ROUTE || '/'

@@ -7,7 +7,6 @@ import { confirm } from '@/screen/dialogs'
 import { globals } from '@/screen/globals'
 import {
   canGoBack,
-  openHome,
   openPage,
   redirectTo,
   relaunch,
@@ -16,8 +15,9 @@ import {
   withoutLogin,
   type OpenOptions,
 } from '@/screen/page-stack'
+import { findRoute } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
-import { LOGIN_ROUTE } from './config'
+import { HOME_ROUTE, LOGIN_ROUTE } from './config'
 
 export interface NavigateOptions extends OpenOptions {
   /** Keeps the step inside this document, whatever its value. */
@@ -65,14 +65,14 @@ export function navigateBack(options?: BackOptions) {
 
 function goBack(options?: BackOptions, isTimed = false) {
   if (globals.isApp && !(options && 'appRoute' in options)) return sendMessageToApp('quit', options)
-  if (!canGoBack()) return void openHome()
+  if (!canGoBack()) return void (hasWayBack() && relaunch(HOME_ROUTE))
   isTimedStep = isTimed
   void stepBack(options?.delta)
 }
 
 /** Whether going back leads anywhere: not from the first page of a browser. */
 export function hasWayBack() {
-  return globals.isApp || canGoBack() || !topPage.value?.route?.quitOnBack
+  return globals.isApp || canGoBack() || findRoute(HOME_ROUTE) !== topPage.value?.route
 }
 
 export function toast(msg: string, duration?: number) {

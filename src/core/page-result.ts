@@ -24,7 +24,7 @@ export function usePageResult<Data = any>(): PageResultMixin<Data> {
 
   return {
     sendKey,
-    sendData: (sendKey && getStored(sendKey)) || {},
+    sendData: (sendKey && getStored<Data>(sendKey)) || ({} as Data),
 
     eventTo(url, onResult, options = {}, data = {}) {
       const ka = `t${Math.floor(Date.now() * Math.random())}`

@@ -9,6 +9,8 @@ export type TextKey = keyof Texts
 
 /** The names in braces that a text wants filled. */
 type Placeholder<Text> = Text extends `${string}{${infer Name}}${infer Rest}` ? Name | Placeholder<Rest> : never
+/** Keys whose text is complete as it stands. */
+export type PlainKey = { [Key in TextKey]: [Placeholder<Texts[Key]>] extends [never] ? Key : never }[TextKey]
 type Values<Text> = [Placeholder<Text>] extends [never] ? [] : [values: Record<Placeholder<Text>, string | number>]
 
 const catalogues = {

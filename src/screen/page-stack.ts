@@ -6,7 +6,7 @@ import { markRaw, nextTick, shallowReactive, shallowRef } from 'vue'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized } from 'vue-router'
 import { buildQuery, parseQuery, splitAddress, type Query } from './address'
 import { globals } from './globals'
-import { entryRoute, findRoute, type PageRoute } from './page-table'
+import { findRoute, type PageRoute } from './page-table'
 
 export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'pullDown' | 'scroll'
 
@@ -47,7 +47,7 @@ export const router = createRouter({
   // The page table does the matching, because a page's address decides letter by letter.
   routes: [{ path: '/:path(.*)*', component: {} }],
   parseQuery,
-  stringifyQuery: buildQuery,
+  stringifyQuery: (query) => buildQuery(query ?? {}),
 })
 
 /** The channel of the page that the next navigation opens. */
@@ -137,10 +137,6 @@ export function stepBack(delta = 1) {
     })
     router.go(-Math.min(Math.max(delta, 1), Math.max(pages.length - 1, 1)))
   })
-}
-
-export function openHome() {
-  if (topPage.value?.route !== entryRoute) return relaunch(entryRoute.routePath)
 }
 
 /** The launch record without the login, which may have changed since and doesn't belong into further addresses. */

@@ -126,8 +126,6 @@ for (const route of pageTable) {
   if (route.aliasPath) byPath.set(route.aliasPath, route)
 }
 
-export const entryRoute = pageTable[0]!
-
 /** The row of a path, letter case included. */
 export function findRoute(path: string) {
   return byPath.get(path)

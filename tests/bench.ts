@@ -1,0 +1,104 @@
+/** Measures the production build in a browser that is as slow as the factories' phones. */
+import { chromium, type Page } from 'playwright-core'
+import { decode, encode } from '../src/core/scrambler'
+import { serveBuild } from '../standins/serve'
+
+const CPU_SLOWED = 4
+const NETWORK = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 }
+const RUNS = 5
+
+const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+
+/** A phone that has never seen the front end, and the bytes that came over its network. */
+async function newPhone() {
+  const context = await browser.newContext({
+    viewport: { width: 375, height: 740 },
+    deviceScaleFactor: 2,
+    isMobile: true,
+  })
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  const wire = { bytes: 0 }
+  await devtools.send('Network.enable')
+  await devtools.send('Network.emulateNetworkConditions', NETWORK)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWED })
+  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => (wire.bytes += encodedDataLength))
+  return { page, wire, close: () => context.close() }
+}
+
+async function timeTo(page: Page, selector: string, start: () => Promise<unknown>) {
+  const began = performance.now()
+  void start()
+  await page.waitForSelector(selector)
+  return performance.now() - began
+}
+
+const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!
+const kb = (bytes: number) => `${(bytes / 1024).toFixed(1)} KB`
+const ms = (time: number) => `${Math.round(time)} ms`
+
+function report(what: string, value: string, mark = '') {
+  console.log(`${what.padEnd(52)}${value.padStart(10)}${mark && `   (mark: ${mark})`}`)
+}
+
+async function coldStart(address: string) {
+  const times: number[] = []
+  let bytes = 0
+  let added = 0
+  for (let run = 0; run < RUNS; run++) {
+    const { page, wire, close } = await newPhone()
+    times.push(await timeTo(page, '.list-card', () => page.goto(address)))
+    await page.waitForLoadState('networkidle')
+    bytes = wire.bytes
+    await page.evaluate(() => (location.hash = '#/pages/attendance-worker/selectPersonnel'))
+    await page.waitForSelector('.bottom')
+    await page.waitForLoadState('networkidle')
+    added = wire.bytes - bytes
+    await close()
+  }
+  report('Cold start at the entry page, on the wire', kb(bytes), '120 KB')
+  report('First order card', ms(median(times)), '1550 ms')
+  report('A second page adds', kb(added), '10 KB')
+}
+
+async function largeTable(address: string) {
+  const { page, close } = await newPhone()
+  await page.goto(`${address}#/gallery`)
+  await page.waitForSelector('.gallery-names')
+  const shown = await timeTo(page, '.large-table [role="row"]', () =>
+    page.evaluate(() => (location.hash = '#/gallery?show=w-scroll-table-large')),
+  )
+  report('Table of 2,000 rows and 12 columns shows', ms(shown), '1000 ms')
+  const slowest = await page.evaluate(async () => {
+    let slowest = 0
+    let before = performance.now()
+    for (let step = 0; step < 120; step++) {
+      scrollBy(0, 600)
+      await new Promise(requestAnimationFrame)
+      const now = performance.now()
+      slowest = Math.max(slowest, now - before)
+      before = now
+    }
+    return slowest
+  })
+  report('Slowest frame while it scrolls', ms(slowest))
+  await close()
+}
+
+function scrambling() {
+  const text = JSON.stringify(Array.from({ length: 2000 }, (_, id) => ({ id, name: `工序 ${id}`, price: id / 100 })))
+  const began = performance.now()
+  const rounds = 20
+  for (let round = 0; round < rounds; round++) decode(encode(text, '-ABCD-'), '-ABCD-')
+  const seconds = (performance.now() - began) / 1000
+  report('Scrambling and back, not slowed', `${((text.length * rounds) / 1e6 / seconds).toFixed(1)} MB/s`)
+}
+
+const plain = await serveBuild('node_modules/.bench/plain')
+const gallery = await serveBuild('node_modules/.bench/gallery')
+await coldStart(`${plain.address}/`)
+await largeTable(`${gallery.address}/`)
+scrambling()
+await browser.close()
+plain.server.close()
+gallery.server.close()
