@@ -79,6 +79,11 @@ export function toast(msg: string, duration?: number) {
   showToast({ title: msg, icon: 'none', duration })
 }
 
+/** For what is still being built. */
+export function friendlyToast() {
+  toast('正在开发，敬请期待~')
+}
+
 const timedBacks = new Set<number>()
 
 /** Shows a message and goes back after a moment, unless the user has gone back himself by then. */

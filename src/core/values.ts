@@ -15,8 +15,9 @@ export function val(source: any, path: string | Part[], fallback: any = '', join
       .map((part) => (typeof part === 'string' ? val(source, part) : val(source, part.key) + part.append))
       .join(joiner)
   }
+  if (source === undefined || source === null) return fallback
   if (!path) return ''
-  let value = source ?? fallback
+  let value = source
   for (const step of path.split('.')) {
     if (!step) break
     value = value?.[step]
@@ -38,4 +39,9 @@ const AFTER_PART: Record<string, string> = { day: ' ', hour: ':' }
 export function formatDate(parts: Record<string, string | number>, separator = '-'): string {
   const names = Object.keys(parts)
   return names.map((name, at) => parts[name] + (AFTER_PART[name] ?? (at < names.length - 1 ? separator : ''))).join('')
+}
+
+/** One member of each item, in the list's order. */
+export function getAssignProperty<Item, Key extends keyof Item>(list: Item[], key: Key): Item[Key][] {
+  return list.map((item) => item[key])
 }

@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest'
+import { formatDate, image, val, zero } from './values'
+
+it.each([
+  ['12.50', '12.5'],
+  [3, '3'],
+  [100, '100'],
+  [1.123456789, '1.12345679'],
+  [0.000000001, '0'],
+  ['3.10 元', '3.1'],
+  ['', 'NaN'],
+])('zero(%j) shows %s', (value, text) => expect(zero(value)).toBe(text))
+
+const files = [{ url: 'a.png' }, { url: 'b.png' }]
+
+it.each([
+  [files, 'a.png'],
+  [[], ''],
+  ['http://a/b.png' as any, ''],
+  [undefined, '/static/my/image/logo.png'],
+  [null, '/static/my/image/logo.png'],
+])('the first picture of %j is %j', (pictures, address) => expect(image(pictures)).toBe(address))
+
+it('reads values along a path', () => {
+  const source = { a: { b: 5 }, name: '袖', files }
+  expect(val(source, 'a.b')).toBe(5)
+  expect(val(source, 'a.c.d', '--')).toBe('--')
+  expect(val(source, 'a..b')).toEqual({ b: 5 })
+  expect(val(source, ['name', { key: 'a.b', append: '件' }], '', ' ')).toBe('袖 5件')
+})
+
+it('joins date parts', () => {
+  expect(formatDate({ year: 2026, month: 12, day: 22, hour: 18, minute: 30 })).toBe('2026-12-22 18:30')
+})
