@@ -43,5 +43,7 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'standins/**/*.test.ts'],
     environment: 'happy-dom',
     setupFiles: ['tests/unit-setup.ts'],
+    // The control kit brings its styles along, which only Vite can read.
+    server: { deps: { inline: ['vant'] } },
   },
 })

@@ -4,9 +4,6 @@ import { buildDayRange, getDefaultDateFilter } from './record-dates'
 import RecordDatePicker from './record-date-picker.vue'
 
 // The control kit's styles are of no use here, and Node.js can't load them.
-vi.mock('vant/es/date-picker/style/index', () => ({}))
-vi.mock('vant/es/icon/style/index', () => ({}))
-vi.mock('vant/es/popup/style/index', () => ({}))
 
 vi.mock('@/core/translation', async (original) => ({
   ...(await original<object>()),

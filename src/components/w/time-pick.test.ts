@@ -5,9 +5,6 @@ import TimePickItem from './time-pick-item.vue'
 import TimePick, { type TimePickResult } from './time-pick.vue'
 
 // The control kit's styles are of no use here, and Node.js can't load them.
-vi.mock('vant/es/button/style/index', () => ({}))
-vi.mock('vant/es/icon/style/index', () => ({}))
-vi.mock('vant/es/popup/style/index', () => ({}))
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 4, 31, 14, 23, 7) }))
 afterEach(() => {
