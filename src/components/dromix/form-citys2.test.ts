@@ -41,8 +41,10 @@ async function field(modelValue: number[], answer: Promise<unknown>) {
   return { wrapper, heard, open }
 }
 
-it('shows the place of the ids, also of those that come after the tree, and tells the new one', async () => {
-  const { wrapper, heard, open } = await field([], Promise.resolve({ data }))
+it('shows the place of the ids, whether they or the tree come first, and tells the new one', async () => {
+  const { wrapper, heard, open } = await field([1, 11], Promise.resolve({ data }))
+  expect(wrapper.text()).toBe('North/Port')
+  await wrapper.setProps({ modelValue: [] })
   expect(wrapper.text()).toBe('where?')
   await wrapper.setProps({ modelValue: [2, 22] })
   expect(wrapper.text()).toBe('South/Lake')
