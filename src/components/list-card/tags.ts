@@ -1,8 +1,8 @@
 /** The tags of an order's state and origin. Codes come as numbers or as digit texts. */
-import type { TextKey } from '@/core/translation'
+import type { PlainKey } from '@/core/translation'
 
 interface Tag {
-  text: TextKey
+  text: PlainKey
   look?: string
   /** Stands in the tag's place. */
   picture?: string
