@@ -1,0 +1,9 @@
+/** Every area of the back end. A new file of endpoints is named here, and nowhere else. */
+import type { Endpoints } from '../answers'
+import { general } from './general'
+import { orders } from './orders'
+import { people } from './people'
+import { signIn } from './sign-in'
+import { styles } from './styles'
+
+export const endpoints: Endpoints = { ...signIn, ...general, ...people, ...styles, ...orders }

@@ -1,0 +1,85 @@
+import type { Order } from '../../../src/services/orders'
+import { done, Refusal, type Endpoint, type Text } from '../answers'
+import { found, readOnly } from '../collection'
+import { orders as table, progressOf, tickets, ticketsOf, type CuttingOrder, type Ticket } from '../factory/orders'
+import { styles } from '../factory/styles'
+import { idsOf } from '../table'
+
+/** Which status may follow which, and what is said then. */
+const CHANGES: Record<string, Text> = {
+  '1>2': ['锁定成功', 'Locked'],
+  '1>4': ['已设为完成', 'Marked as complete'],
+  '2>1': ['解锁成功', 'Unlocked'],
+  '4>1': ['已取消完成', 'No longer marked as complete'],
+}
+
+function brief(order: CuttingOrder): Order & { colors: string[]; dimensions: string[] } {
+  const { process: _process, ...row } = order
+  const style = styles.find(order.style_id)
+  return {
+    ...row,
+    style: style && pick(style, 'id', 'name', 'style_no', 'style_img'),
+    progress: progressOf(ticketsOf(order)),
+  }
+}
+
+function pick<T, K extends keyof T>(record: T, ...fields: K[]) {
+  return Object.fromEntries(fields.map((field) => [field, record[field]])) as Pick<T, K>
+}
+
+function detail(order: CuttingOrder) {
+  return { ...brief(order), process: order.process, gongfeis: ticketsOf(order) }
+}
+
+/** A ticket with what its label says of the order and the style. */
+function withOrder(ticket: Ticket) {
+  const { style_id, desk_no, order_no, outgoing_status, wff_desk_no } = found(table, ticket.orders_id)
+  const style = styles.find(style_id)
+  return {
+    ...ticket,
+    ...{ style_id, desk_no, order_no, outgoing_status, wff_desk_no },
+    style_name: style?.name ?? '',
+    style_no: style?.style_no ?? '',
+    step: progressOf([ticket]),
+  }
+}
+
+const changeStatus: Endpoint = ({ body: { id, field, status } }) => {
+  const orders = idsOf(id).map((id) => found(table, id))
+  const changes = orders.map(({ orders_status }) => CHANGES[`${orders_status}>${status}`])
+  if (field !== 'orders_status' || !changes[0] || changes.includes(undefined)) {
+    throw new Refusal(['裁床单当前状态不能这样修改', 'An order in this state can’t be changed so'])
+  }
+  for (const order of orders) order.orders_status = Number(status)
+  return done(changes[0])
+}
+
+/** Moves live orders into the bin, and those in the bin out of the world. */
+const del: Endpoint = ({ body }) => {
+  const orders = idsOf(body.ids).map((id) => found(table, id))
+  const gone = orders.filter(({ deleted }) => deleted).map(({ id }) => id)
+  table.remove(gone)
+  tickets.remove(tickets.rows.filter(({ orders_id }) => gone.includes(orders_id)).map(({ id }) => id))
+  for (const order of orders) order.deleted = true
+  return done(['删除成功', 'Deleted'])
+}
+
+const recover: Endpoint = ({ body }) => {
+  for (const id of idsOf(body.ids)) found(table, id).deleted = false
+  return done(['恢复成功', 'Restored'])
+}
+
+export const orders = {
+  ...readOnly('/garment/product/orders', table, {
+    row: brief,
+    detail,
+    search: ['desk_no', 'order_no', 'style__name', 'style__style_no'],
+    only: (order, body) => !!order.deleted === !!body.deleted,
+    newestFirst: true,
+  }),
+  'POST /garment/product/orders/changeStatus': changeStatus,
+  'POST /garment/product/orders/del': del,
+  'POST /garment/product/orders/recover': recover,
+
+  ...readOnly('/garment/product/gongfei', tickets, { row: withOrder, search: ['gongfei_no'], newestFirst: true }),
+}

@@ -1,0 +1,158 @@
+/** Cutting orders in every state, and their bundles with what has been sewn of them. */
+import type { Order, OrderOrigin, OrderStatus } from '../../../src/services/orders'
+import type { ProcessRow } from '../../../src/services/styles'
+import { Table, type NewRow } from '../table'
+import { daysAgo } from './dates'
+import { staff } from './people'
+import { styles } from './styles'
+
+/** An order as it is stored: its style is linked by id, its progress comes from its tickets. */
+export interface CuttingOrder extends Omit<Order, 'style' | 'progress'> {
+  /** 0 when the order was cut without a style. */
+  style_id: number
+  colors: string[]
+  dimensions: string[]
+  /** Copied from the style when the order was made. */
+  process: ProcessRow[]
+  deleted?: boolean
+}
+
+/** The ticket of one bundle: cut pieces of one colour and size. */
+export interface Ticket {
+  id: number
+  gongfei_no: string
+  orders_id: number
+  bundle_num: number
+  color: string
+  dimension: string
+  num: number
+  remark: string
+  finished: boolean
+  record: TicketProcess[]
+}
+
+export interface TicketProcess extends ProcessRow {
+  finish_num: number
+  /** Who reported and when, on two lines. */
+  finish_remark: string
+}
+
+const COUNT = 47
+
+const RUNNING: OrderStatus = 1
+const LOCKED: OrderStatus = 2
+const CANCELLED: OrderStatus = 3
+const COMPLETE: OrderStatus = 4
+
+const OWN: OrderOrigin = 0
+const SENT_OUT: OrderOrigin = 1
+const RECEIVED: OrderOrigin = 2
+
+/** What stands out of the rest, by the order's number. */
+const SPECIAL: Record<number, { style?: number; pieces?: number; bundles?: number }> = {
+  46: { style: 12, pieces: 50, bundles: 6 },
+  42: { style: 0 },
+}
+
+/** The last one was made today, the first about two months ago. */
+const age = (number: number) => Math.floor((COUNT - number) * 1.3)
+
+function statusAtStart(number: number) {
+  if (number % 11 === 5) return CANCELLED
+  if (number % 6 === 1) return LOCKED
+  return number < 24 || number === 41 ? COMPLETE : RUNNING
+}
+
+function originAtStart(number: number) {
+  if (number % 7 === 3) return SENT_OUT
+  return number % 9 === 8 ? RECEIVED : OWN
+}
+
+export const orders = new Table<CuttingOrder>(() =>
+  Array.from({ length: COUNT }, (_, at): NewRow<CuttingOrder> => {
+    const number = at + 1
+    const { style: styleId = ((number * 5) % styles.rows.length) + 1 } = SPECIAL[number] ?? {}
+    const style = styles.find(styleId)
+    const { colors, dimensions, processs } = style ?? styles.rows[0]!
+    const create_time = daysAgo(age(number), (number * 97) % 540)
+    const outgoing_status = originAtStart(number)
+    const cut = { colors: colors.slice(0, 1 + (number % 3)), dimensions }
+    return {
+      ...cut,
+      style_id: styleId,
+      desk_no: String(number),
+      order_no: `CJ${create_time.slice(5, 10).replace('-', '')}-${1 + (number % 3)}`,
+      orders_num: bundles(number, cut).reduce((sum, { num }) => sum + num, 0),
+      orders_status: statusAtStart(number),
+      outgoing_status,
+      wff_desk_no: outgoing_status === RECEIVED ? String(number * 3 + 100) : '',
+      create_time,
+      dep_ids: String(3 + (number % 2)),
+      process: processs!.process.map((row) => ({ ...row })),
+    }
+  }),
+)
+
+/** Size by size, the colours in turn. */
+function bundles(number: number, { colors, dimensions }: Pick<CuttingOrder, 'colors' | 'dimensions'>) {
+  const { pieces = 20 + (number % 4) * 5, bundles = 1 + (number % 2) } = SPECIAL[number] ?? {}
+  return dimensions.flatMap((dimension) =>
+    Array.from({ length: bundles }, () => colors.map((color) => ({ color, dimension, num: pieces }))).flat(),
+  )
+}
+
+/** The share of an order's work that is done when the factory opens. */
+function workAtStart({ id, orders_status }: CuttingOrder) {
+  if (orders_status === COMPLETE) return 1
+  if (orders_status === CANCELLED) return 0
+  return Math.min((COUNT - id - 2) / 26, 0.95)
+}
+
+export const tickets = new Table<Ticket>(() => orders.rows.flatMap(ticketsAtStart))
+
+function ticketsAtStart(order: CuttingOrder): NewRow<Ticket>[] {
+  const { id, process } = order
+  const cut = bundles(id, order)
+  const work = workAtStart(order)
+  const workers = staff.rows.filter(
+    ({ dep_id, login_status }) => String(dep_id) === order.dep_ids && login_status === 1,
+  )
+  const times = process.map((_, at) => daysAgo(Math.round(age(id) * (1 - at / process.length)), 60 + at * 35))
+
+  return cut.map((bundle, at) => {
+    // The first bundles are ahead of the last ones.
+    const stepsDone = Math.round(process.length * Math.min(1.5 * work - (0.5 * at) / cut.length, 1))
+    return {
+      ...bundle,
+      orders_id: id,
+      bundle_num: at + 1,
+      gongfei_no: `GF${id}-${at + 1}`,
+      remark: '',
+      finished: false,
+      record: process.map((row, step) => {
+        const isDone = step < stepsDone
+        const worker = workers[(at + step) % workers.length]!
+        return {
+          ...row,
+          finish_num: isDone ? bundle.num : 0,
+          finish_remark: isDone ? `${worker.realname}\n${times[step]}` : '',
+        }
+      }),
+    }
+  })
+}
+
+export function ticketsOf({ id }: CuttingOrder) {
+  return tickets.rows.filter(({ orders_id }) => orders_id === id)
+}
+
+/** Percent of all pieces of all processes. A ticket that was marked finished counts whole. */
+export function progressOf(tickets: Ticket[]) {
+  let done = 0
+  let all = 0
+  for (const { num, finished, record } of tickets) {
+    all += num * record.length
+    for (const { finish_num } of record) done += finished ? num : Math.min(finish_num, num)
+  }
+  return all && Math.round((10_000 * done) / all) / 100
+}

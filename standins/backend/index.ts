@@ -1,0 +1,110 @@
+/** A small back end in memory, with a demo factory in it. Its endpoints stand in `areas/`, their records in `factory/`. */
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { setTimeout as wait } from 'node:timers/promises'
+import { encode } from '../../src/core/scrambler'
+import { answerPreflight } from '../cors'
+import { SERVER } from '../storage/files'
+import { Answer, Refusal, type Call, type Text } from './answers'
+import { endpoints } from './areas'
+import { withoutLogin } from './areas/sign-in'
+import { readBody, readValues } from './bodies'
+import { keyOf, userOf } from './sessions'
+import { resetTables } from './table'
+import { createTestHandle, plannedAnswer } from './test-handle'
+
+const HEADERS = 'Content-Type, Accept, Accept-Language, AcceptLanguage, Appverion, Port, Token'
+const DONE: Text = ['操作成功', 'Done']
+
+export interface BackendOptions {
+  /** Scrambles bodies before a login has brought a key of its own. */
+  builtInKey?: string
+}
+
+export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-VLQR-' }: BackendOptions = {}) {
+  const test = createTestHandle()
+  /** How each login's last body was scrambled, for the answers to requests that have none. */
+  const lastKeys = new Map<string, string | undefined>()
+
+  function reset() {
+    test.reset()
+    resetTables()
+  }
+
+  async function answer(request: IncomingMessage, response: ServerResponse) {
+    if (answerPreflight(request, response, HEADERS)) return
+    const { headers, method = 'GET' } = request
+    const { pathname: path, searchParams } = new URL(request.url!, 'http://localhost')
+    const token = String(headers.token ?? '')
+
+    const { record, key } = await readBody(request, [keyOf(token), builtInKey])
+    const body = record && { ...readValues(searchParams), ...record }
+    if (path.startsWith('/_test/')) return send(testAnswer(path, body))
+
+    if (method !== 'GET') lastKeys.set(token, key)
+    const logged = { method, path, headers, body }
+    test.record(logged)
+    const play = test.take(logged)
+    if (play?.delay) await wait(play.delay)
+    if (play?.broken) return request.socket.destroy()
+
+    const planned = play && plannedAnswer(play)
+    response.statusCode = planned?.status ?? 200
+    if (planned?.body !== undefined || planned?.status === 204) return response.end(planned.body)
+
+    const isOpen = `${method} ${path}` in withoutLogin
+    const answerKey = lastKeys.get(token) && (isOpen || play?.builtInKey ? builtInKey : lastKeys.get(token))
+    const translate = ([chinese, english]: Text) => (/^en/i.test(headers['accept-language'] ?? '') ? english : chinese)
+    send(
+      planned
+        ? { code: response.statusCode, msg: '', data: null, ...planned.members }
+        : envelope(`${method} ${path}`, { body, token, translate }),
+      answerKey,
+    )
+
+    function send(content: object, key?: string) {
+      const text = JSON.stringify(content).replaceAll(SERVER, `http://${headers.host}`)
+      response.setHeader('Content-Type', key ? 'text/plain' : 'application/json')
+      response.end(key ? encode(text, key) : text)
+    }
+  }
+
+  function testAnswer(path: string, body: any) {
+    if (path === '/_test/log') return test.log()
+    if (path === '/_test/next') test.next(body)
+    else if (path === '/_test/reset') reset()
+    else return { code: 404, msg: `There is no ${path}` }
+    return { code: 200 }
+  }
+
+  return {
+    handle(request: IncomingMessage, response: ServerResponse) {
+      answer(request, response).catch((error) => {
+        console.error(error)
+        response.writeHead(500).end()
+      })
+    },
+    reset,
+  }
+}
+
+function envelope(address: string, call: Omit<Call, 'user'>) {
+  const { translate } = call
+  try {
+    const result = run(address, call)
+    const { msg = DONE, ...parts } = result instanceof Answer ? result.parts : { data: result }
+    return { code: 200, msg: translate(msg), data: null, ...parts }
+  } catch (error) {
+    if (error instanceof Refusal) return { code: error.code, msg: translate(error.text), data: error.data }
+    console.error(error)
+    return { code: 500, msg: `${address}: ${error}`, data: null }
+  }
+}
+
+function run(address: string, call: Omit<Call, 'user'>) {
+  const user = userOf(call.token)
+  const open = withoutLogin[address]
+  if (!call.body || !(open || user)) throw new Refusal(['登录已失效，请重新登录', 'Please sign in again'], 401)
+  const endpoint = open ?? endpoints[address]
+  if (!endpoint) throw new Refusal([`没有这个接口：${address}`, `The back end has no ${address}`], 404)
+  return endpoint({ ...call, user: user! })
+}

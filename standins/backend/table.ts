@@ -1,0 +1,58 @@
+interface Row {
+  id: number
+}
+
+/** A row as it is before the table has numbered it. */
+export type NewRow<R> = Omit<R, 'id'>
+
+const tables: Table<any>[] = []
+
+/** All records of one kind. They are made when they are first needed, the same at every start. */
+export class Table<R extends Row> {
+  private made?: R[]
+  private lastId = 0
+
+  constructor(private make: () => NewRow<R>[]) {
+    tables.push(this)
+  }
+
+  get rows(): R[] {
+    return (this.made ??= this.make().map((row) => this.number(row)))
+  }
+
+  find(id: unknown) {
+    return this.rows.find((row) => String(row.id) === String(id))
+  }
+
+  add(row: NewRow<R>) {
+    const { rows } = this
+    const added = this.number(row)
+    rows.push(added)
+    return added
+  }
+
+  remove(ids: number[]) {
+    this.made = this.rows.filter(({ id }) => !ids.includes(id))
+  }
+
+  reset() {
+    this.made = undefined
+    this.lastId = 0
+  }
+
+  private number(row: NewRow<R>) {
+    return { id: ++this.lastId, ...row } as R
+  }
+}
+
+export function resetTables() {
+  tables.forEach((table) => table.reset())
+}
+
+/** Ids travel as a number, as a text, joined by "," and as a list. */
+export function idsOf(ids: unknown): number[] {
+  return String(ids ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number)
+}

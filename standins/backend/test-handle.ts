@@ -1,0 +1,79 @@
+/** Lets tests decide how the back end answers next, and read what it was asked. */
+import type { IncomingHttpHeaders } from 'node:http'
+
+/**
+ * The next answers of a path. With members of an answer, a status or a body, that is the answer, and nothing is done;
+ * without them the real one comes, late or under the other key if that is asked for.
+ */
+export interface Play {
+  path: string
+  /** How many answers, 1 if not given. */
+  times?: number
+  /** Only requests with this login, so that tests can share the back end. */
+  token?: string
+  /** In milliseconds. */
+  delay?: number
+  /** The connection breaks without an answer. */
+  broken?: boolean
+  /** HTTP status. With 204 the answer is empty. */
+  status?: number
+  /** The answer's whole text, such as the page of a gateway. */
+  body?: string
+  /** Scrambles with the built-in key, whatever the session's is. */
+  builtInKey?: boolean
+  code?: number
+  msg?: string
+  data?: unknown
+  totalCount?: unknown
+  extend?: object
+  key?: string
+}
+
+export interface LoggedRequest {
+  method: string
+  path: string
+  headers: IncomingHttpHeaders
+  body: unknown
+}
+
+const LOG_LENGTH = 1000
+
+export function createTestHandle() {
+  let plays: Play[] = []
+  let log: LoggedRequest[] = []
+
+  return {
+    next(play: Play) {
+      plays.push({ times: 1, ...play, path: play.path.replace(/^\/?/, '/') })
+    },
+
+    /** What was planned for this request. */
+    take({ path, headers }: LoggedRequest) {
+      const play = plays.find((play) => play.path === path && (!play.token || play.token === headers.token))
+      if (play && !--play.times!) plays = plays.filter((other) => other !== play)
+      return play
+    },
+
+    record(request: LoggedRequest) {
+      log = [...log.slice(1 - LOG_LENGTH), request]
+    },
+
+    log: () => log,
+
+    reset() {
+      plays = []
+      log = []
+    },
+  }
+}
+
+const MEMBERS = ['code', 'msg', 'data', 'totalCount', 'extend', 'key']
+
+/** The answer that was planned, if one was. */
+export function plannedAnswer(play: Play) {
+  const { status, body } = play
+  const members = Object.entries(play).filter(([name]) => MEMBERS.includes(name))
+  return status || body !== undefined || members.length
+    ? { status, body, members: Object.fromEntries(members) }
+    : undefined
+}
