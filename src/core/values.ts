@@ -29,7 +29,7 @@ export function val(source: any, path: string | Part[], fallback: any = '', join
 const DEFAULT_PICTURE = '/static/my/image/logo.png'
 
 /** The address of a list's first picture; the default picture where there is no list at all. */
-export function image(pictures?: { url: string }[] | null): string {
+export function image(pictures?: ({ url: string } | string)[] | null): string {
   return pictures ? val(pictures, '0.url') : DEFAULT_PICTURE
 }
 

@@ -7,6 +7,9 @@ export interface ChooseOptions {
   camera?: boolean
 }
 
+const LATEST_FILES = 3000
+const DOUBLE_TAP = 1000
+
 /** The files that the user picks, none when the pick is cancelled. */
 export function chooseFiles({ count = 1, accept = 'image/*', camera }: ChooseOptions = {}): Promise<File[]> {
   return new Promise((done) => {
@@ -18,17 +21,21 @@ export function chooseFiles({ count = 1, accept = 'image/*', camera }: ChooseOpt
     input.style.display = 'none'
     document.body.append(input)
 
+    // Older browsers don't tell that a pick was cancelled. There it is over when the window has its focus back, or
+    // when the user touches the page again. The files of a pick may arrive a moment after that focus.
+    const endSoon = () => setTimeout(end, LATEST_FILES)
+    const heedTouch = setTimeout(() => addEventListener('pointerdown', end), DOUBLE_TAP)
+    addEventListener('focus', endSoon, { once: true })
+    input.addEventListener('change', end)
+    input.addEventListener('cancel', end)
+
     function end() {
-      // Older browsers only tell that a pick was cancelled by giving the window its focus back; the files of a pick
-      // that was not may arrive a moment after it.
+      clearTimeout(heedTouch)
+      removeEventListener('pointerdown', end)
       removeEventListener('focus', endSoon)
       input.remove()
       done([...(input.files || [])].slice(0, count))
     }
-    const endSoon = () => setTimeout(end, 1000)
-    input.addEventListener('change', end)
-    input.addEventListener('cancel', end)
-    addEventListener('focus', endSoon, { once: true })
     input.click()
   })
 }
