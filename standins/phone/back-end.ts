@@ -1,4 +1,6 @@
 /** What the phone app itself asks of the back end, in plain JSON. */
+import type { Staff } from '../../src/services/staff'
+import type { Ticket } from '../backend/factory/orders'
 import { settings } from './settings'
 
 /** Everybody in the demo factory has the same. */
@@ -10,20 +12,6 @@ const OWNER_TOKEN = 'demo-owner'
 /** Whose phone this is. */
 export const session = { token: '', key: '' }
 
-export interface Person {
-  realname: string
-  mobile: string
-  pos?: { name: string } | null
-}
-
-export interface Ticket {
-  gongfei_no: string
-  bundle_num: number
-  color: string
-  dimension: string
-  num: number
-}
-
 export async function signIn(mobile: string, pwd = PASSWORD) {
   const { token, key } = await post('/index/login', { mobile, pwd })
   Object.assign(session, { token, key })
@@ -34,7 +22,7 @@ export async function ownersMobile(): Promise<string> {
   return user.mobile
 }
 
-export function staff(): Promise<Person[]> {
+export function staff(): Promise<Staff[]> {
   return post('/company/staff/page', { pageNo: 1, pageSize: 100, filter: { login_status: 1 } }, OWNER_TOKEN)
 }
 
