@@ -53,7 +53,7 @@ export interface Person {
 
 export const staffPage = '/company/staff/page'
 /** The filter for those who work here now. */
-export const ACTIVE_STAFF = { login_status: 1 }
+export const ACTIVE_STAFF = { login_status: LoginStatus.Active }
 
 export type StaffQuery = Partial<PageQuery> & {
   /** Goes with every search for a name. */
