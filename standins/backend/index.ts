@@ -29,6 +29,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     test.reset()
     resetTables()
   }
+  reset()
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
     if (answerPreflight(request, response, HEADERS)) return
@@ -36,11 +37,12 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     const { pathname: path, searchParams } = new URL(request.url!, 'http://localhost')
     const token = String(headers.token ?? '')
 
-    const { record, key } = await readBody(request, [keyOf(token), builtInKey])
-    const body = record && { ...readValues(searchParams), ...record }
+    const sent = await readBody(request, [keyOf(token), builtInKey])
+    const body = sent.record && { ...readValues(searchParams), ...sent.record }
     if (path.startsWith('/_test/')) return send(testAnswer(path, body))
 
-    if (method !== 'GET') lastKeys.set(token, key)
+    if (method !== 'GET') lastKeys.set(token, sent.key)
+    const key = lastKeys.get(token)
     const logged = { method, path, headers, body }
     test.record(logged)
     const play = test.take(logged)
@@ -51,14 +53,14 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     response.statusCode = planned?.status ?? 200
     if (planned?.body !== undefined || planned?.status === 204) return response.end(planned.body)
 
-    const isOpen = `${method} ${path}` in withoutLogin
-    const answerKey = lastKeys.get(token) && (isOpen || play?.builtInKey ? builtInKey : lastKeys.get(token))
+    const address = `${method} ${path}`
+    const isUnderBuiltIn = address in withoutLogin || play?.builtInKey
     const translate = ([chinese, english]: Text) => (/^en/i.test(headers['accept-language'] ?? '') ? english : chinese)
     send(
       planned
         ? { code: response.statusCode, msg: '', data: null, ...planned.members }
-        : envelope(`${method} ${path}`, { body, token, translate }),
-      answerKey,
+        : envelope(address, { body, token, translate }),
+      key && isUnderBuiltIn ? builtInKey : key,
     )
 
     function send(content: object, key?: string) {

@@ -7,7 +7,7 @@ export type NewRow<R> = Omit<R, 'id'>
 
 const tables: Table<any>[] = []
 
-/** All records of one kind. They are made when they are first needed, the same at every start. */
+/** All records of one kind. At a reset they are made anew, and a table that others need for it is made before them. */
 export class Table<R extends Row> {
   private made?: R[]
   private lastId = 0
@@ -35,18 +35,19 @@ export class Table<R extends Row> {
     this.made = this.rows.filter(({ id }) => !ids.includes(id))
   }
 
-  reset() {
+  clear() {
     this.made = undefined
     this.lastId = 0
   }
 
   private number(row: NewRow<R>) {
-    return { id: ++this.lastId, ...row } as R
+    return Object.assign({ id: 0 }, row, { id: ++this.lastId }) as R
   }
 }
 
 export function resetTables() {
-  tables.forEach((table) => table.reset())
+  tables.forEach((table) => table.clear())
+  tables.forEach((table) => table.rows)
 }
 
 /** Ids travel as a number, as a text, joined by "," and as a list. */

@@ -1,8 +1,15 @@
 import dayjs from 'dayjs'
 
-/** A moment of the working day so many days ago, but never one that is yet to come. */
-export function daysAgo(days: number, minutesAfterEight: number) {
+const OPENS = 8
+const HOURS = 10
+
+/** A moment of a working day, never one that is yet to come. Half a day more is earlier on the same day. */
+export function daysAgo(days: number) {
   const now = dayjs()
-  const time = now.startOf('day').subtract(days, 'day').add(8, 'hour').add(minutesAfterEight, 'minute')
+  const sinceOpening = (1 - (days % 1)) * HOURS * 60
+  const time = now
+    .startOf('day')
+    .subtract(Math.floor(days), 'day')
+    .add(OPENS * 60 + sinceOpening, 'minute')
   return (time.isAfter(now) ? now : time).format('YYYY-MM-DD HH:mm:ss')
 }

@@ -50,17 +50,17 @@ const RECEIVED: OrderOrigin = 2
 
 /** What stands out of the rest, by the order's number. */
 const SPECIAL: Record<number, { style?: number; pieces?: number; bundles?: number }> = {
-  46: { style: 12, pieces: 50, bundles: 6 },
+  45: { style: 12, pieces: 50, bundles: 6 },
   42: { style: 0 },
 }
 
-/** The last one was made today, the first about two months ago. */
-const age = (number: number) => Math.floor((COUNT - number) * 1.3)
+/** Days since an order was made: none for the last two, some six weeks for the first. */
+const age = (number: number) => (COUNT - number) * 0.927 + 0.05
 
 function statusAtStart(number: number) {
   if (number % 11 === 5) return CANCELLED
   if (number % 6 === 1) return LOCKED
-  return number < 24 || number === 41 ? COMPLETE : RUNNING
+  return number < 34 || number === 41 ? COMPLETE : RUNNING
 }
 
 function originAtStart(number: number) {
@@ -71,10 +71,10 @@ function originAtStart(number: number) {
 export const orders = new Table<CuttingOrder>(() =>
   Array.from({ length: COUNT }, (_, at): NewRow<CuttingOrder> => {
     const number = at + 1
-    const { style: styleId = ((number * 5) % styles.rows.length) + 1 } = SPECIAL[number] ?? {}
+    const { style: styleId = ((number * 5 + 4) % styles.rows.length) + 1 } = SPECIAL[number] ?? {}
     const style = styles.find(styleId)
     const { colors, dimensions, processs } = style ?? styles.rows[0]!
-    const create_time = daysAgo(age(number), (number * 97) % 540)
+    const create_time = daysAgo(age(number))
     const outgoing_status = originAtStart(number)
     const cut = { colors: colors.slice(0, 1 + (number % 3)), dimensions }
     return {
@@ -95,7 +95,7 @@ export const orders = new Table<CuttingOrder>(() =>
 
 /** Size by size, the colours in turn. */
 function bundles(number: number, { colors, dimensions }: Pick<CuttingOrder, 'colors' | 'dimensions'>) {
-  const { pieces = 20 + (number % 4) * 5, bundles = 1 + (number % 2) } = SPECIAL[number] ?? {}
+  const { pieces = 20 + (number % 4) * 5, bundles = 2 + (number % 2) } = SPECIAL[number] ?? {}
   return dimensions.flatMap((dimension) =>
     Array.from({ length: bundles }, () => colors.map((color) => ({ color, dimension, num: pieces }))).flat(),
   )
@@ -105,7 +105,7 @@ function bundles(number: number, { colors, dimensions }: Pick<CuttingOrder, 'col
 function workAtStart({ id, orders_status }: CuttingOrder) {
   if (orders_status === COMPLETE) return 1
   if (orders_status === CANCELLED) return 0
-  return Math.min((COUNT - id - 2) / 26, 0.95)
+  return Math.min((COUNT - id - 1) / 14, 0.95)
 }
 
 export const tickets = new Table<Ticket>(() => orders.rows.flatMap(ticketsAtStart))
@@ -117,7 +117,7 @@ function ticketsAtStart(order: CuttingOrder): NewRow<Ticket>[] {
   const workers = staff.rows.filter(
     ({ dep_id, login_status }) => String(dep_id) === order.dep_ids && login_status === 1,
   )
-  const times = process.map((_, at) => daysAgo(Math.round(age(id) * (1 - at / process.length)), 60 + at * 35))
+  const times = process.map((_, at) => daysAgo(age(id) * (1 - at / process.length)))
 
   return cut.map((bundle, at) => {
     // The first bundles are ahead of the last ones.

@@ -87,7 +87,7 @@ export const staff = new Table<Person>(() =>
       pos_id: positions.rows.find(({ name }) => name === position)!.id,
       dep_id: departments.rows.find(({ name }) => name === department)!.id,
       login_status: RESIGNED.includes(realname) ? 2 : 1,
-      create_time: daysAgo(900 - at * 17, at * 11),
+      create_time: daysAgo(900 - at * 17.3),
     }
   }),
 )

@@ -80,7 +80,7 @@ export function portrait(sex: number, number: number) {
 
 function picture(name: string, background: string, drawing: string) {
   const content =
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200">` +
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="18 18 164 164">` +
     `<path fill="#${background}" d="M0 0h200v200H0z"/>${drawing}</svg>`
   return keep(`pictures/${name}.svg`, { type: 'image/svg+xml', content })
 }

@@ -89,7 +89,7 @@ export const styles = new Table<Style>(() =>
       processs_id: at + 1,
       processs: processTable(at + 1, name, WORK[work]),
       recycle_bin: 0,
-      create_time: daysAgo(120 - at * 7, at * 23),
+      create_time: daysAgo(120 - at * 7.3),
     }
   }),
 )
