@@ -2,15 +2,15 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { keepToken } from '@/core/login'
 import { server } from '@/core/server'
 import { globals } from '@/screen/globals'
-import { chooseFile } from './files'
+import { chooseAndUpload, chooseFile } from './files'
 
 const { chooseFiles } = vi.hoisted(() => ({ chooseFiles: vi.fn() }))
 vi.mock('@/screen/pictures', () => ({ chooseFiles }))
 vi.mock('@/core/pictures', () => ({ compressImage: async () => 'data:image/jpeg;base64,AAAA' }))
 
 const sent = vi.fn()
-/** The storage's answers to the uploads, one after another, and the policies before them. */
-let statuses: number[]
+/** How the uploads are answered, one after another, and the policies before them. */
+let answers: { status?: number; body?: object }[]
 let policies: unknown[]
 
 beforeEach(() => {
@@ -25,7 +25,8 @@ beforeEach(() => {
     if (address.startsWith('data:')) return ask(address)
     if (init.method === 'GET') return new Response(JSON.stringify({ code: 200, msg: '', data: policies.shift() }))
     sent(address, init)
-    return new Response('', { status: statuses.shift() })
+    const { status, body } = answers.shift()!
+    return new Response(body && JSON.stringify(body), { status })
   })
   return () => vi.unstubAllGlobals()
 })
@@ -47,7 +48,7 @@ function pick(...names: string[]) {
 
 it('stores each picture under a name of its own, and leaves out those that fail', async () => {
   policies = [policy('a'), policy('b'), policy('c', 'http://files.test')]
-  statuses = [200, 403, 200]
+  answers = [{}, { status: 403 }, {}]
   expect(await pick('IMG.1.JPG', 'second.png', 'photo')).toEqual([
     { url: 'https://files.test/up/a.jpg', path: '/up/a.jpg' },
     { url: 'http://files.test/up/c.photo', path: '/up/c.photo' },
@@ -73,6 +74,22 @@ it('fails without a policy, but keeps what was stored before', async () => {
   expect(sent).not.toHaveBeenCalled()
 
   policies = [policy('a')]
-  statuses = [200]
+  answers = [{}]
   expect(await pick('a.png', 'b.png')).toHaveLength(1)
+})
+
+it('gives a single picture to the back end itself', async () => {
+  const stored = { url: 'https://files.test/a', path: '/a' }
+  const file = new File(['x'], 'a.png')
+  answers = [{ body: { code: 200, data: stored } }, { body: { code: 500, msg: 'too large' } }]
+  chooseFiles.mockResolvedValueOnce([file]).mockResolvedValueOnce([file]).mockResolvedValueOnce([])
+  expect(await chooseAndUpload()).toEqual(stored)
+  await expect(chooseAndUpload()).rejects.toMatchObject({ msg: 'too large' })
+  await expect(chooseAndUpload()).rejects.toBeDefined()
+
+  expect(sent).toHaveBeenCalledTimes(2)
+  const [address, { headers, body }] = sent.mock.calls[0]!
+  expect(address).toBe('https://factory.test/fast/com/index')
+  expect(headers).toHaveProperty('Token', 'mine')
+  expect([...body.keys()]).toEqual(['path', 'file'])
 })

@@ -4,7 +4,7 @@ import { computed, ref, shallowRef, type ComputedRef } from 'vue'
 import { AppConfig, WECHAT_AUTHORIZE_URL } from '@/core/config'
 import { ApiFailure, post } from '@/core/http'
 import { dropLogin, keepKey, keepToken, storedKey, storedToken } from '@/core/login'
-import { withQuery } from '@/screen/address'
+import { leaveForConsent } from '@/core/wechat'
 import { globals } from '@/screen/globals'
 import { getStored, removeStored, setStored } from '@/screen/storage'
 
@@ -174,8 +174,7 @@ async function readResource() {
 /** Sends the browser to WeChat for a new code, a few times in a browser session at most. */
 function leaveForWechat({ appId, surl }: ThirdLoginRequest) {
   if (!appId || !WECHAT_AUTHORIZE_URL || countFailure() > MAX_WECHAT_REDIRECTS) return false
-  const query = { appid: appId, redirect_uri: surl, response_type: 'code', scope: 'snsapi_userinfo', state: 'STATE' }
-  location.href = `${withQuery(WECHAT_AUTHORIZE_URL, query)}#wechat_redirect`
+  leaveForConsent(appId, surl)
   return true
 }
 
