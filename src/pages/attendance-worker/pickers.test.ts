@@ -1,0 +1,106 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h, type Component } from 'vue'
+import { getStored, setStored } from '@/screen'
+import { providePage } from '@/screen/page'
+import { onPage } from '../../../tests/page'
+import SelectPersonnel from './selectPersonnel.vue'
+import SelectStaff from './selectStaff.vue'
+
+const { post, navigateBack } = vi.hoisted(() => ({ post: vi.fn(), navigateBack: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post }))
+vi.mock('@/core/navigation', async (original) => ({ ...(await original<object>()), navigateBack }))
+
+const people = ['Ann', 'Bob', 'Cid'].map((realname, at) => ({ id: at + 1, realname, avatar: [], pos: null }))
+
+beforeEach(() => {
+  localStorage.clear()
+  navigateBack.mockReset()
+  post.mockImplementation(async (path: string, { filter = {}, search = '' }) => {
+    if (path.includes('position')) return { data: { rows: [{ id: 7, name: 'Cutter' }], total: 1 } }
+    const rows = people.filter(({ realname }) => realname.includes(search || filter.realname || ''))
+    return { data: { rows, total: rows.length } }
+  })
+})
+
+async function open(component: Component, item?: object) {
+  const { page } = onPage(() => {}, item && { item: JSON.stringify(item) })
+  const acceptStaff = vi.fn()
+  page.channel.acceptStaff = acceptStaff
+  const wrapper = mount(defineComponent(() => (providePage(page), () => h(component))))
+  await flushPromises()
+  const tap = async (text: string) => {
+    const ends = wrapper.findAll('button, .person, .van-checkbox').filter((element) => element.text().startsWith(text))
+    await ends[ends.length - 1]!.trigger('click')
+    await flushPromises()
+  }
+  const search = async (text: string) => {
+    await wrapper.find('input').setValue(text)
+    await wrapper.find('form').trigger('submit')
+    await flushPromises()
+  }
+  const chosen = () => wrapper.findAll('.person.chosen .person-name').map((name) => name.text())
+  return { tap, search, chosen, acceptStaff }
+}
+
+const SELECT_ALL = 'announcement.Select-All'
+const CONFIRM = 'common.confirm'
+
+it('begins with what the opener has stored, and hands positions and staff back once', async () => {
+  setStored('selectPersonnelConfig', { type: 3, staff_ids: [1] })
+  setStored('selectPersonnelInit', { depList: [{ id: 7, name: 'Cutter' }], staffList: [{ id: 9, realname: 'Zoe' }] })
+  const { tap, chosen, acceptStaff } = await open(SelectPersonnel, { type: 2 })
+  expect(chosen()).toEqual(['Cutter'])
+  await tap('fixedProcess.staff')
+  await tap('Cid')
+  await tap('Ann')
+  await tap(CONFIRM)
+  await tap(CONFIRM)
+
+  const chosenNow = { dep_id: [7], dep_names: ['Cutter'], staff_id: [9, 3, 1], staff_names: ['Zoe', 'Cid', 'Ann'] }
+  expect(getStored('checkListFull')).toEqual({ type: 3, ...chosenNow })
+  expect(getStored('checkList')).toEqual({ type: 3, list: [7] })
+  expect(acceptStaff).toHaveBeenCalledWith(chosenNow)
+  expect(navigateBack).toHaveBeenCalledTimes(1)
+  expect([getStored('selectPersonnelConfig'), getStored('selectPersonnelInit')]).toEqual([undefined, undefined])
+})
+
+it('selects everybody on the list, found or not, and lets the others be', async () => {
+  const { tap, search, chosen } = await open(SelectPersonnel, { staffOnly: true, staff_ids: [2], dep_id: [7] })
+  await search('i')
+  expect(chosen()).toEqual([])
+  await tap(SELECT_ALL)
+  await search('nobody is called so')
+  expect(chosen()).toEqual(['Bob', 'Cid'])
+  await search('i')
+  await tap(SELECT_ALL)
+  await tap(CONFIRM)
+  expect(getStored('checkListFull')).toMatchObject({ type: 1, dep_id: [], staff_id: [2] })
+})
+
+it('chooses one staff member at most when the opener wants one', async () => {
+  const { tap, chosen } = await open(SelectPersonnel, { staffOnly: true, multiple: false, staff_ids: [2] })
+  await tap('Ann')
+  expect(chosen()).toEqual(['Ann'])
+  await tap('Ann')
+  expect(chosen()).toEqual([])
+})
+
+it('hands approvers over in the order of the list, without those that a search has left out', async () => {
+  const { tap, search } = await open(SelectStaff)
+  await tap('Bob')
+  await tap('Cid')
+  await tap('Ann')
+  await search('n')
+  await search('')
+  await tap('Bob')
+  await tap(CONFIRM)
+  const approver = (staff_id: number, realname: string) => ({ staff_id, realname, avatar: [] })
+  expect(getStored('checkList')).toEqual({ type: 1, list: [approver(1, 'Ann'), approver(3, 'Cid')] })
+
+  const again = await open(SelectStaff)
+  await again.tap(SELECT_ALL)
+  await again.search('Bob')
+  await again.tap(CONFIRM)
+  expect(getStored('checkList')).toEqual({ type: 1, list: [approver(2, 'Bob')] })
+})
