@@ -8,6 +8,13 @@ export function standIns(): Plugin {
     apply: 'serve',
     configureServer(server) {
       const answer = createStandIns()
+      const { printUrls } = server
+      server.printUrls = () => {
+        printUrls()
+        const { port } = server.config.server
+        server.config.logger.info(`  ➜  Phone:   http://localhost:${port}/phone/`)
+        server.config.logger.info(`  ➜  Gallery: http://localhost:${port}/#/gallery`)
+      }
       server.middlewares.use((request, response, next) => {
         if (!answer(request, response)) next()
       })

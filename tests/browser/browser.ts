@@ -1,39 +1,67 @@
-/** A phone's browser for the tests. */
+/** For each test file a phone's browser, and a server of its own with the production build and the stand-ins. */
+import type { Server } from 'node:http'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
-import { afterAll, beforeAll, inject } from 'vitest'
+import { afterAll, beforeAll, beforeEach } from 'vitest'
+import type { LoggedRequest, Play } from '../../standins/backend/test-handle'
+import { serveBuild } from '../../standins/serve'
 
 const PHONE: BrowserContextOptions = {
   viewport: { width: 375, height: 740 },
-  deviceScaleFactor: 2,
   hasTouch: true,
   isMobile: true,
   userAgent: 'Mozilla/5.0 (Linux; Android 10) AppleWebKit/537.36 Chrome/120 Mobile Safari/537.36',
 }
 
 let browser: Browser
+let server: Server
+export let address: string
 
 export function useBrowser() {
   beforeAll(async () => {
-    browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+    ;({ address, server } = await serveBuild('dist'))
+    browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   })
-  afterAll(() => browser.close())
+  beforeEach(() => backend('reset'))
+  afterAll(async () => {
+    await browser.close()
+    server.close()
+  })
 }
 
-export interface OpenOptions {
-  /** The launch record of whoever opens the page. */
-  app?: Record<string, unknown>
-  context?: BrowserContextOptions
-}
-
-/** A fresh browser at one of the front end's addresses. */
-export async function open(address = '/', { app, context }: OpenOptions = {}): Promise<Page> {
-  const page = await (await browser.newContext({ ...PHONE, ...context })).newPage()
-  const query = app && `${address.includes('?') ? '&' : '?'}app=${encodeURIComponent(JSON.stringify(app))}`
-  await page.goto(`${inject('address')}/#${address}${query ?? ''}`)
+/** A browser that was never here before. */
+export async function newPage(options: BrowserContextOptions = PHONE): Promise<Page> {
+  const page = await (await browser.newContext(options)).newPage()
+  page.setDefaultTimeout(10_000)
   return page
 }
 
-/** Tells the back end how to answer next. */
-export async function answerNext(body: Record<string, unknown>) {
-  await fetch(`${inject('address')}/fast/com/_test/next`, { method: 'POST', body: JSON.stringify(body) })
+/** Opens one of the front end's addresses, with the launch record of whoever opens it. */
+export async function open(route = '/', app?: Record<string, unknown>): Promise<Page> {
+  const page = await newPage()
+  const query = app ? `${route.includes('?') ? '&' : '?'}app=${encodeURIComponent(JSON.stringify(app))}` : ''
+  await page.goto(`${address}/#${route}${query}`)
+  return page
+}
+
+/** Opens the phone stand-in with these settings. */
+export async function openPhone(settings: Record<string, string> = {}): Promise<Page> {
+  const page = await newPage({ viewport: { width: 1200, height: 900 } })
+  await page.goto(`${address}/phone/?${new URLSearchParams(settings)}`)
+  return page
+}
+
+/** The test handle of the back end. */
+async function backend(what: string, body?: object) {
+  const method = body || what === 'reset' ? 'POST' : 'GET'
+  const answer = await fetch(`${address}/fast/com/_test/${what}`, { method, body: JSON.stringify(body) })
+  return answer.json()
+}
+
+/** Decides how the back end answers the next request of a path. */
+export const answerNext = (play: Play) => backend('next', play)
+
+/** What the back end was asked under a path, oldest first. */
+export async function asked(path: string): Promise<LoggedRequest[]> {
+  const log: LoggedRequest[] = await backend('log')
+  return log.filter((request) => request.path === path)
 }
