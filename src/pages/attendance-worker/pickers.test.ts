@@ -40,7 +40,7 @@ async function open(component: Component, item?: object) {
     await flushPromises()
   }
   const chosen = () => wrapper.findAll('.person.chosen .person-name').map((name) => name.text())
-  return { tap, search, chosen, acceptStaff }
+  return { wrapper, tap, search, chosen, acceptStaff }
 }
 
 const SELECT_ALL = 'announcement.Select-All'
@@ -79,7 +79,10 @@ it('selects everybody on the list, found or not, and lets the others be', async 
 })
 
 it('chooses one staff member at most when the opener wants one', async () => {
-  const { tap, chosen } = await open(SelectPersonnel, { staffOnly: true, multiple: false, staff_ids: [2] })
+  const { wrapper, tap, chosen } = await open(SelectPersonnel, { staffOnly: true, multiple: false, staff_ids: [2, 3] })
+  await tap('已选员工')
+  await wrapper.find('.van-icon-cross').trigger('click')
+  expect(chosen()).toEqual(['Cid'])
   await tap('Ann')
   expect(chosen()).toEqual(['Ann'])
   await tap('Ann')
