@@ -68,7 +68,12 @@ it('stores each picture under a name of its own, and leaves out those that fail'
   ])
 })
 
-it('fails without a policy, but keeps what was stored before', async () => {
+it('fails when nothing could be stored, or without a policy, but keeps what was stored before', async () => {
+  policies = [policy('a')]
+  answers = [{ status: 403 }]
+  await expect(pick('a.png')).rejects.toThrow('403')
+  sent.mockReset()
+
   policies = []
   await expect(pick('a.png')).rejects.toThrow('获取 OSS 鉴权失败')
   expect(sent).not.toHaveBeenCalled()

@@ -32,8 +32,8 @@ interface UploadPolicy {
 const MOST_AT_ONCE = 9
 
 /**
- * Lets the user pick pictures and uploads them. Gives those that have arrived, in the order of the pick; none when
- * it was cancelled. The phone app may leave a cancelled pick unanswered.
+ * Lets the user pick pictures and uploads them. Gives those that have arrived, in the order of the pick: none when it
+ * was cancelled. Fails when all have failed. The phone app may leave a cancelled pick unanswered.
  */
 export async function chooseFile({ multiple = false, maxCount = 1 }): Promise<UploadedImage[]> {
   const count = multiple ? Math.min(maxCount, MOST_AT_ONCE) : 1
@@ -56,18 +56,22 @@ function uploadInApp(accept: string, count: number): Promise<UploadedImage[]> {
 /** One after another, to spare the phone and its connection. A picture that fails doesn't stop the others. */
 async function storeImages(pictures: File[]) {
   const stored: UploadedImage[] = []
+  let reason: unknown
   try {
     for (const picture of pictures) {
       // Two objects under one policy would have the same name.
       const { data: policy } = await get<UploadPolicy | undefined>('/upload/policy')
       if (!policy) throw new Error('获取 OSS 鉴权失败')
-      const image = await storeImage(picture, policy).catch((failure) => console.warn('not uploaded', failure))
-      if (image) stored.push(image)
+      await storeImage(picture, policy).then(
+        (image) => stored.push(image),
+        (failure) => console.warn('not uploaded', (reason = failure)),
+      )
     }
   } catch (failure) {
     // Without a policy nothing more can follow. What has arrived stays.
-    if (!stored.length) throw failure
+    reason = failure
   }
+  if (reason && !stored.length) throw reason
   return stored
 }
 
