@@ -3,7 +3,9 @@ import vue from '@vitejs/plugin-vue'
 import pxToRem from 'postcss-pxtorem'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import { chunkOf } from './build/chunks'
 import { icons } from './build/icons'
+import { preload } from './build/preload'
 import { rpx } from './build/rpx'
 import { startScript } from './build/start-script'
 import { SUPPORTED, TARGET } from './build/target'
@@ -23,6 +25,7 @@ export default defineConfig({
       resolvers: [VantResolver()],
       dts: 'src/components.d.ts',
     }),
+    preload(),
     standIns(),
   ],
   resolve: { alias: { '@': `${import.meta.dirname}/src` } },
@@ -35,9 +38,13 @@ export default defineConfig({
       ],
     },
   },
-  optimizeDeps: { exclude: ['vant'], include: ['vue', 'vue-router', 'pinia', 'dayjs', 'fflate', 'vant > @vant/use'] },
+  optimizeDeps: { exclude: ['vant'], include: ['vue', 'pinia', 'dayjs', 'fflate', 'vant > @vant/use'] },
   server: { port: Number(process.env.PORT) || 5173, strictPort: true },
-  build: { target: TARGET, assetsInlineLimit: 0 },
+  build: {
+    target: TARGET,
+    assetsInlineLimit: 0,
+    rollupOptions: { output: { manualChunks: chunkOf } },
+  },
   esbuild: { supported: SUPPORTED },
   test: {
     include: ['src/**/*.test.ts', 'standins/**/*.test.ts'],

@@ -32,8 +32,6 @@ declare module 'vue' {
     PublicLoading: typeof import('./components/public-loading/public-loading.vue')['default']
     RadioList: typeof import('./components/radio-list/radio-list.vue')['default']
     RecordDatePicker: typeof import('./components/record-date-picker/record-date-picker.vue')['default']
-    RouterLink: typeof import('vue-router')['RouterLink']
-    RouterView: typeof import('vue-router')['RouterView']
     SearchBox: typeof import('./components/search-box/search-box.vue')['default']
     SearchRadioPopup: typeof import('./components/search-radio-popup/search-radio-popup.vue')['default']
     SelectList: typeof import('./components/select-list/select-list.vue')['default']
@@ -62,6 +60,7 @@ declare module 'vue' {
     VanSwitch: typeof import('vant/es')['Switch']
     WCalendar: typeof import('./components/w/calendar.vue')['default']
     WFixedBtn: typeof import('./components/w/fixed-btn.vue')['default']
+    WScrollTable: typeof import('./components/w/scroll-table.vue')['default']
     WTimePick: typeof import('./components/w/time-pick.vue')['default']
     WTimePickItem: typeof import('./components/w/time-pick-item.vue')['default']
   }

@@ -7,7 +7,7 @@ import { chooseLanguage } from './core/translation'
 import PageFailed from './pages/system/failed.vue'
 import PageLoading from './pages/system/loading.vue'
 import { definePages, prefetchFirstPage } from './screen/page-code'
-import { router } from './screen/page-stack'
+import { startPages } from './screen/page-stack'
 import PageStack from './screen/page-stack.vue'
 import './styles/base.css'
 
@@ -25,7 +25,7 @@ definePages(import.meta.glob(['./pages/**/*.vue', '!./pages/system/**', '!./page
 })
 prefetchFirstPage()
 
-const app = createApp(PageStack).use(createPinia()).use(router)
+const app = createApp(PageStack).use(createPinia())
 
 // Of a refused request the user has already been told; the page simply stops there.
 app.config.errorHandler = (error) => {
@@ -35,6 +35,7 @@ addEventListener('unhandledrejection', (event) => {
   if (event.reason instanceof ApiFailure) event.preventDefault()
 })
 
+startPages()
 chooseLanguage().then(
   () => {
     app.mount('#app')

@@ -32,8 +32,8 @@ export interface BackOptions {
 }
 
 /** Opens a page on top of this one. */
-export async function navigateTo(options: NavigateOptions) {
-  if (!globals.isApp || 'appRoute' in options) return void (await openPage(options))
+export function navigateTo(options: NavigateOptions) {
+  if (!globals.isApp || 'appRoute' in options) return openPage(options)
   sendMessageToApp('navigateTo', { ...options, url: encodedOnce(options.url) })
 }
 
@@ -116,7 +116,7 @@ export function toLogin(redirectBack: boolean, target = LOGIN_ROUTE) {
   const { app, ...query } = page.query
   // The login that has just been lost must not come back with the page.
   const p = withQuery(page.path, app ? { ...query, app: withoutLogin(app) } : query)
-  void redirectTo(withQuery(target, { p }))
+  redirectTo(withQuery(target, { p }))
 }
 
 export interface RouteTarget {
@@ -158,7 +158,7 @@ export async function route(target: string | RouteTarget, params: object = {}, n
   }
   // A second tap on a link to the page already shown.
   if (url === topPage.value?.path || url === topPage.value?.fullPath) return
-  return options.type?.startsWith('redirect') ? void (await redirectTo(url)) : navigateTo({ url })
+  return options.type?.startsWith('redirect') ? redirectTo(url) : navigateTo({ url })
 }
 
 /** The commands that the phone app pushes into the page. They stay inside this document. */

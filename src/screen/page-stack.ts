@@ -1,11 +1,10 @@
 /**
- * The open pages, on the browser's history: pages below the top one stay alive, and the history's own position
- * tells a step forward from a step back.
+ * The open pages. Those below the top one stay alive, each with its own state, and show again as they were left.
  */
 import { markRaw, nextTick, shallowReactive, shallowRef } from 'vue'
-import { createRouter, createWebHashHistory, type RouteLocationNormalized } from 'vue-router'
-import { buildQuery, parseQuery, splitAddress, type Query } from './address'
+import { buildQuery, splitAddress, type Query } from './address'
 import { globals } from './globals'
+import { goBack, isFirst, pushAddress, replaceAddress, startHistory } from './history'
 import { findRoute, type PageRoute } from './page-table'
 
 export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'pullDown' | 'scroll'
@@ -42,48 +41,44 @@ export function onEveryPageLoad(step: (page: Page) => void) {
   loadSteps.push(step)
 }
 
-export const router = createRouter({
-  history: createWebHashHistory(),
-  // The page table does the matching, because a page's address decides letter by letter.
-  routes: [{ path: '/:path(.*)*', component: {} }],
-  parseQuery,
-  stringifyQuery: (query) => buildQuery(query ?? {}),
-})
-
-/** The channel of the page that the next navigation opens. */
+/** The channel of the page that the next step opens. */
 let nextChannel: Page['channel'] = {}
 let nextKey = 0
 
-router.afterEach((to, _from, failure) => {
-  if (failure) return
-  const position: number = history.state?.position ?? 0
+/** Opens the page that the address names, and from then on follows every step of the browser. */
+export function startPages() {
+  startHistory(arrive)
+}
+
+function arrive(address: string, position: number) {
   const before = topPage.value
   if (before) before.scrollTop = window.scrollY
 
   const isBack = !!before && position < before.position && pages.some((page) => page.position === position)
   while (pages.length && pages[pages.length - 1]!.position >= position + (isBack ? 1 : 0)) pages.pop()
-  if (!isBack) pages.push(load(to, position))
+  if (!isBack) pages.push(load(address, position))
 
   const page = pages[pages.length - 1]!
   topPage.value = page
   globals.isApp = page.isApp
   document.title = page.route?.barTitle || 'Velquor'
   if (before && pages.includes(before)) emit(before, 'hide')
-  nextTick(() => {
+  void nextTick(() => {
     window.scrollTo(0, page.scrollTop)
     // A new page hears of its first show when it is ready.
     if (isBack) emit(page, 'show')
   })
-})
+}
 
-function load(to: RouteLocationNormalized, position: number): Page {
+function load(fullPath: string, position: number): Page {
+  const { path, query } = splitAddress(fullPath)
   const page: Page = markRaw({
     key: nextKey++,
     position,
-    path: to.path,
-    query: to.query as Query,
-    fullPath: to.fullPath,
-    route: findRoute(to.path),
+    path,
+    query,
+    fullPath,
+    route: findRoute(path),
     isApp: false,
     scrollTop: 0,
     listeners: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
@@ -105,7 +100,8 @@ document.addEventListener('visibilitychange', () => {
 /** Opens a page on top. */
 export function openPage({ url, events = {} }: OpenOptions) {
   nextChannel = events
-  return router.push({ ...splitAddress(url), force: true })
+  const { path, query } = splitAddress(url)
+  pushAddress(join(path, query))
 }
 
 /** Opens a page in the place of the one on top. It stays a page of the phone app if that one was. */
@@ -113,30 +109,28 @@ export function redirectTo(url: string) {
   const { path, query } = splitAddress(url)
   const app = topPage.value?.query.app
   if (topPage.value?.isApp && app && !query.app) query.app = withoutLogin(app)
-  return router.replace({ path, query, force: true })
+  replaceAddress(join(path, query))
 }
 
 /** Closes all pages and opens one. */
 export async function relaunch(url: string) {
-  const below = pages.length - 1
-  if (below > 0) await stepBack(below)
-  return redirectTo(url)
+  if (pages.length > 1) await stepBack(pages.length - 1)
+  redirectTo(url)
 }
 
-/** Whether there is a page to go back to: on the stack, or in the history from before the document was loaded anew. */
 export function canGoBack() {
-  return pages.length > 1 || (!!history.state?.back && !topPage.value?.route?.quitOnBack)
+  return pages.length > 1 || !isFirst()
 }
 
 /** Closes pages and resolves when the one below them is on top. */
 export function stepBack(delta = 1) {
-  return new Promise<void>((done) => {
-    const stop = router.afterEach(() => {
-      stop()
-      done()
-    })
-    router.go(-Math.min(Math.max(delta, 1), Math.max(pages.length - 1, 1)))
-  })
+  return goBack(Math.min(Math.max(delta, 1), Math.max(pages.length - 1, 1)))
+}
+
+/** Every value is encoded once, however it came. */
+function join(path: string, query: Query) {
+  const text = buildQuery(query)
+  return text ? `${path}?${text}` : path
 }
 
 /** The launch record without the login, which may have changed since and doesn't belong into further addresses. */

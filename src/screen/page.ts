@@ -1,5 +1,5 @@
 /** What a page knows of itself, and what it hears from the screen. */
-import { inject, onBeforeUnmount, onMounted, provide, type InjectionKey } from 'vue'
+import { inject, onBeforeMount, onBeforeUnmount, provide, type InjectionKey } from 'vue'
 import { topPage, type Page, type PageEvent } from './page-stack'
 
 const PAGE: InjectionKey<Page> = Symbol('page')
@@ -13,12 +13,15 @@ export function usePage(): Page {
   return inject(PAGE)!
 }
 
-/** Calls back whenever the page comes before the user's eyes: at first, after the page above it has closed, and
- * when the phone app or the browser shows the document again. */
+/**
+ * Calls back whenever the page comes before the user's eyes: at first, after the page above it has closed, and when
+ * the phone app or the browser shows the document again. The first time is before the page is drawn, so that its
+ * data is already on the way while that happens.
+ */
 export function onPageShow(listener: () => unknown) {
   const page = usePage()
   listen('show', listener)
-  onMounted(() => {
+  onBeforeMount(() => {
     if (topPage.value === page && document.visibilityState !== 'hidden') listener()
   })
 }

@@ -1,6 +1,7 @@
 /** A small back end in memory, with a demo factory in it. Its endpoints stand in `areas/`, their records in `factory/`. */
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
+import { gzipSync } from 'node:zlib'
 import { encode } from '../../src/core/scrambler'
 import { answerPreflight } from '../cors'
 import { SERVER } from '../storage/files'
@@ -66,7 +67,8 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     function send(content: object, key?: string) {
       const text = JSON.stringify(content).replaceAll(SERVER, `http://${headers.host}`)
       response.setHeader('Content-Type', key ? 'text/plain' : 'application/json')
-      response.end(key ? encode(text, key) : text)
+      response.setHeader('Content-Encoding', 'gzip')
+      response.end(gzipSync(key ? encode(text, key) : text))
     }
   }
 
