@@ -18,7 +18,7 @@ export let address: string
 
 export function useBrowser() {
   beforeAll(async () => {
-    ;({ address, server } = await serveBuild('dist'))
+    ;({ address, server } = await serveBuild(process.env.DIST || 'dist'))
     browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   })
   beforeEach(() => backend('reset'))
