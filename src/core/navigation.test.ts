@@ -1,0 +1,80 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { globals } from '@/screen/globals'
+import { pages, startPages, topPage } from '@/screen/page-stack'
+import { backToast, navigateBack, navigateTo, receiveAppMessages, route, toLogin } from './navigation'
+
+const sent = vi.fn()
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('sendMessageToApp', sent.mockReset())
+  vi.stubGlobal('scrollTo', () => {})
+  history.replaceState(null, '', '#/pages/production/list')
+  pages.length = 0
+  startPages()
+  globals.isApp = true
+})
+
+const quits = () => sent.mock.calls.filter(([method]) => method === 'quit').map(([, options]) => options)
+
+describe('inside the phone app', () => {
+  it.each([
+    ['/pages/a', '/pages/a'],
+    ['/pages/a?data={"id":1}&b=x=y', '/pages/a?data=%7B%22id%22%3A1%7D&b=x%3Dy'],
+    ['/pages/a?data=%7B%22id%22%3A1%7D', '/pages/a?data=%7B%22id%22%3A1%7D'],
+    ['/pages/a?rate=50%&n=1&n=2', '/pages/a?rate=50%25&n=2'],
+  ])('hands over %s as %s', (url, expected) => {
+    navigateTo({ url })
+    expect(sent).toHaveBeenCalledExactlyOnceWith('navigateTo', { url: expected })
+    expect(pages).toHaveLength(1)
+  })
+
+  it('goes back once when the user is faster than the page', () => {
+    backToast('saved')
+    vi.advanceTimersByTime(1000)
+    navigateBack()
+    vi.advanceTimersByTime(5000)
+    expect(quits()).toEqual([undefined])
+  })
+
+  it('goes back as often as pages ask for', () => {
+    backToast('one')
+    backToast('two', 1500, 2)
+    vi.advanceTimersByTime(1500)
+    expect(quits()).toEqual([{ delta: 1 }, { delta: 2 }])
+  })
+
+  it('follows the phone app’s commands in this document', () => {
+    receiveAppMessages('route', { url: '/pages/model/list', params: { name: '50% & more #1 + 2' } })
+    expect(topPage.value).toMatchObject({
+      path: '/pages/model/list',
+      query: { data: '{"name":"50% & more #1 + 2"}' },
+      isApp: false,
+    })
+    receiveAppMessages('unknown')
+    expect(quits()).toEqual([])
+  })
+})
+
+it('comes back from the login without the login that was lost', () => {
+  history.replaceState(
+    null,
+    '',
+    `#/pages/model/list?id=3&app=${encodeURIComponent('{"App":1,"Token":"dead","k":"x"}')}`,
+  )
+  pages.length = 0
+  startPages()
+  toLogin(true)
+  expect(topPage.value!.path).toBe('/login')
+  expect(topPage.value!.query.p).toBe(`/pages/model/list?id=3&app=${encodeURIComponent('{"App":1}')}`)
+  toLogin(true)
+  expect(pages).toHaveLength(1)
+})
+
+it('opens no second page for a second tap', async () => {
+  globals.isApp = false
+  await route('pages/model/list', { id: 3 })
+  await route('/pages/model/list?id=3')
+  await route('/pages/model/list')
+  expect(pages.map(({ fullPath }) => fullPath)).toEqual(['/pages/production/list', '/pages/model/list?id=3'])
+})
