@@ -35,7 +35,7 @@ async function open(props: Props) {
   }
 }
 
-const group = [{ id: 1, realname: 'Ann', mobile: '138' }, { id: 2, name: 'Bob', mobile: '139' }, { name: 'Nobody' }]
+const group = [{ id: 1, realname: 'Ann', mobile: '138', pos: { name: 'Cutter' } }, { id: 2, name: 'Bob', mobile: '139', posName: '' }, { name: 'Nobody', posName: 'Cook' }]
 
 it('picks several of a given list, in its order, and only those on the screen', async () => {
   const { tap, search, names, chosen, confirmed, sheet } = await open({
@@ -44,6 +44,7 @@ it('picks several of a given list, in its order, and only those on the screen', 
     clearable: true,
     initialSelectedIds: ['2', null, 77],
   })
+  expect(sheet.findAll('.person-detail').map((line) => line.text())).toEqual(['138 · Cutter', '139', 'Cook'])
   expect(chosen()).toEqual(['Bob'])
   await tap('.person', 0)
   await tap('.person', 2)
