@@ -35,7 +35,11 @@ async function open(props: Props) {
   }
 }
 
-const group = [{ id: 1, realname: 'Ann', mobile: '138', pos: { name: 'Cutter' } }, { id: 2, name: 'Bob', mobile: '139', posName: '' }, { name: 'Nobody', posName: 'Cook' }]
+const group = [
+  { id: 1, realname: 'Ann', mobile: '138', pos: { name: 'Cutter' } },
+  { id: 2, name: 'Bob', mobile: '139', posName: '' },
+  { name: 'Nobody', posName: 'Cook' },
+]
 
 it('picks several of a given list, in its order, and only those on the screen', async () => {
   const { tap, search, names, chosen, confirmed, sheet } = await open({
