@@ -3,16 +3,27 @@ import { confirm, type DialogOptions } from '@/screen/dialogs'
 import { withLoading } from '@/screen/loading'
 import { ApiFailure, type Answer } from './http'
 import { toast } from './navigation'
+import { t } from './translation'
 
 interface ActionOptions extends DialogOptions {
   /** The question to answer before anything is sent. */
   ask?: string
   /** What to ask when the back end has a doubt, in the place of its own words. */
   doubt?: string
+  /** What to say of a success, in the place of the answer's message. */
+  done?: string
 }
 
 /** The back end wants to be asked again by someone who has read its question. */
 const IN_DOUBT = 4000
+
+/** Says why a request has failed, unless the client has said it already. */
+export function tellFailure(failure: unknown, otherwise = t('app.request-failed')) {
+  if (!(failure instanceof ApiFailure)) throw failure
+  const { code, msg } = failure
+  const isTold = !!msg && !!code && code < 1000 && code !== 999
+  if (!isTold) toast(msg || otherwise)
+}
 
 /**
  * Sends a request under the loading mark, so that a second tap does nothing, and shows the answer's message. Where
@@ -21,18 +32,20 @@ const IN_DOUBT = 4000
  */
 export async function act(
   send: (isSure: boolean) => Promise<Answer<unknown>>,
-  { ask, doubt, ...dialog }: ActionOptions = {},
+  { ask, doubt, done, ...dialog }: ActionOptions = {},
 ): Promise<boolean> {
   if (ask && !(await confirm(ask, dialog))) return false
   for (const isSure of [false, true]) {
     try {
       const { msg } = await withLoading(send(isSure))
-      toast(msg)
+      toast(done ?? msg)
       return true
     } catch (failure) {
-      if (!(failure instanceof ApiFailure)) throw failure
-      const mayGoOn = !isSure && failure.code === IN_DOUBT && (await confirm(doubt ?? failure.msg, dialog))
-      if (!mayGoOn) return false
+      if (isSure || !(failure instanceof ApiFailure) || failure.code !== IN_DOUBT) {
+        tellFailure(failure)
+        return false
+      }
+      if (!(await confirm(doubt ?? failure.msg, dialog))) return false
     }
   }
   return false

@@ -17,6 +17,17 @@ export interface HandOver {
   checkList: Selection<number | { staff_id: number }>
   checkListName: Selection<string>
   checkListFull: { type: number; dep_id: number[]; dep_names: string[]; staff_id: number[]; staff_names: string[] }
+
+  // The style form, for the process table editor: all that it holds, and the chosen sizes.
+  FormData: object
+  choseSizeList: { name: string }[]
+  // The colours that the style has, for the page to choose them.
+  modelColor: { name: string }[]
+  // A process table's rows, and the one to choose garment parts for.
+  alltWork: { no: number; name: string }[]
+  currentWork: { no: number }
+  // A style was saved: its list loads anew.
+  model_list_refresh_after_save: '1'
 }
 
 type Key = keyof HandOver

@@ -6,6 +6,7 @@ export default {
   'app.load-more': 'Load more',
   'app.load-failed': 'Loading failed. Tap to try again',
   'app.page-failed': "The page didn't load. Check your connection",
+  'app.request-failed': 'That didn’t work. Check the network and try again',
   'app.unknown-page': "This page isn't available yet",
   'app.identity-check': 'To protect your account, verify your identity in the phone app first',
 } satisfies Record<keyof typeof zh, string>
