@@ -26,6 +26,8 @@ export interface HandOver {
   // A process table's rows, and the one to choose garment parts for.
   alltWork: { no: number; name: string }[]
   currentWork: { no: number }
+  // A fixed-process record, for the page that edits it.
+  data: { id: number; staff_id: number; style: { id: number; name: string } }
   // A style was saved: its list loads anew.
   model_list_refresh_after_save: '1'
 }
@@ -41,6 +43,11 @@ export function takeHandOver<K extends Key>(key: K): HandOver[K] | undefined {
   const value = getStored<HandOver[K]>(key)
   removeStored(key)
   return value
+}
+
+/** The value, which stays until the next one: the page may be loaded anew. */
+export function readHandOver<K extends Key>(key: K): HandOver[K] | undefined {
+  return getStored<HandOver[K]>(key)
 }
 
 export function forgetHandOver(...keys: Key[]) {

@@ -57,8 +57,15 @@ function decoded(text: string) {
   }
 }
 
+/** From a step back until the page is left: a second tap must not close the page below as well. */
+let isLeaving = false
+const STILL_HERE_AFTER = 1000
+
 /** Closes this page, or several. */
 export function navigateBack(options?: BackOptions) {
+  if (isLeaving) return
+  isLeaving = true
+  setTimeout(() => (isLeaving = false), STILL_HERE_AFTER)
   cancelTimedBacks()
   goBack(options)
 }
@@ -106,6 +113,7 @@ let isTimedStep = false
 addEventListener('popstate', () => {
   if (!isTimedStep) cancelTimedBacks()
   isTimedStep = false
+  isLeaving = false
 })
 
 /** Leads to the login, or to another page of that kind, and afterwards back to this page if wanted. */

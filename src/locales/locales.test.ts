@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import en from './en'
 import zh from './zh-Hans'
 
-const placeholders = (text: string) => [...text.matchAll(/\{(\w+)\}/g)].map(([, name]) => name).sort()
+const placeholders = (text: string) => [...new Set(text.match(/\{\w+\}/g))].sort()
 
 it('wants the same values in both languages', () => {
   const keys = Object.keys(zh) as (keyof typeof zh)[]
