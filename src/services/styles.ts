@@ -1,4 +1,7 @@
 /** Styles: the garment models of the factory, each with its colours, its sizes and the processes that sew it. */
+import { get, post, type Rows } from '@/core/http'
+import type { Id } from '@/core/ids'
+import type { PageQuery } from '@/core/paged-list'
 import type { ImageList } from './files'
 
 export interface Style extends EditFlags {
@@ -87,4 +90,42 @@ export interface Category {
   pid?: number
   /** The garment parts that are measured. */
   pos?: { name: string }[]
+}
+
+export const stylesPage = '/garment/style/info/page'
+export const categoriesPage = '/garment/style/category/page'
+
+export async function getStyle(id: Id): Promise<Style> {
+  return (await get<Style>('/garment/style/info/get', { id })).data
+}
+
+export function createStyle(style: Partial<Style>) {
+  return post('/garment/style/info/create', style)
+}
+
+/** Saves the fields that are given. */
+export function editStyle(style: Partial<Style>) {
+  return post('/garment/style/info/edit', style)
+}
+
+/** Deletes a style for good. */
+export function deleteStyle(id: number) {
+  return post('/garment/style/info/del', { ids: id })
+}
+
+/** Moves a style into the recycle bin, or takes it out. */
+export function moveStyle(id: number, recycle_bin: 0 | 1) {
+  return post('garment/style/info/recycleBin', { id, recycle_bin })
+}
+
+/** One page of the categories whose name contains a text. */
+export async function findCategories(name: string, query: Partial<PageQuery>): Promise<Rows<Category>> {
+  const text = name.trim()
+  const { data } = await post<any>(categoriesPage, {
+    ...query,
+    filter: text ? { name: text } : {},
+    op: text ? { name: 'LIKE' } : {},
+  })
+  const rows: Category[] = Array.isArray(data) ? data : (data?.rows ?? data?.records ?? [])
+  return { rows, total: data?.total || rows.length }
 }
