@@ -12,6 +12,10 @@ interface ActionOptions extends DialogOptions {
   doubt?: string
   /** What to say of a success, in the place of the answer's message. */
   done?: string
+  /** What to say of a failure, besides what the client has said, or how to tell it. */
+  failed?: string | ((msg: string) => unknown)
+  /** Stands under the loading mark. */
+  loading?: string
 }
 
 /** The back end wants to be asked again by someone who has read its question. */
@@ -32,21 +36,23 @@ export function tellFailure(failure: unknown, otherwise = t('app.request-failed'
  */
 export async function act(
   send: (isSure: boolean) => Promise<Answer<unknown>>,
-  { ask, doubt, done, ...dialog }: ActionOptions = {},
+  { ask, doubt, done, failed, loading, ...dialog }: ActionOptions = {},
 ): Promise<boolean> {
   if (ask && !(await confirm(ask, dialog))) return false
-  for (const isSure of [false, true]) {
+  for (let isSure = false; ; isSure = true) {
     try {
-      const { msg } = await withLoading(send(isSure))
+      const { msg } = await withLoading(send(isSure), loading)
       toast(done ?? msg)
       return true
     } catch (failure) {
-      if (isSure || !(failure instanceof ApiFailure) || failure.code !== IN_DOUBT) {
-        tellFailure(failure)
+      if (!(failure instanceof ApiFailure)) throw failure
+      if (failure.code !== IN_DOUBT) {
+        if (typeof failed === 'function') failed(failure.msg || t('app.request-failed'))
+        else if (failed) toast(failed)
+        else tellFailure(failure)
         return false
       }
       if (!(await confirm(doubt ?? failure.msg, dialog))) return false
     }
   }
-  return false
 }

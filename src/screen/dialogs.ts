@@ -5,14 +5,20 @@ export interface DialogOptions {
   cancelText?: string
 }
 
+interface Question extends DialogOptions {
+  /** What the confirm button does. The question stays until this gives true. */
+  work?: () => Promise<boolean>
+}
+
 /** Asks, and resolves true for the confirm button. */
-export async function confirm(message: string, options: DialogOptions = {}): Promise<boolean> {
+export async function confirm(message: string, { work, ...options }: Question = {}): Promise<boolean> {
   const { showConfirmDialog } = await import('./dialog-kit')
   return showConfirmDialog({
     title: options.title,
     message,
     confirmButtonText: options.confirmText,
     cancelButtonText: options.cancelText,
+    beforeClose: (action) => action !== 'confirm' || !work || work(),
   }).then(
     () => true,
     () => false,
