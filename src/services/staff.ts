@@ -33,6 +33,8 @@ export interface Position {
   name: string
   /** Codes of the permissions that whoever holds the position has. */
   app_power?: number[]
+  /** How many hold it. */
+  staff_num?: number
 }
 
 export interface Department {

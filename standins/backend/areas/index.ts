@@ -1,9 +1,10 @@
 /** Every area of the back end. A new file of endpoints is named here, and nowhere else. */
 import type { Endpoints } from '../answers'
+import { fixedProcesses } from './fixed-processes'
 import { general } from './general'
 import { orders } from './orders'
 import { people } from './people'
 import { signIn } from './sign-in'
 import { styles } from './styles'
 
-export const endpoints: Endpoints = { ...signIn, ...general, ...people, ...styles, ...orders }
+export const endpoints: Endpoints = { ...signIn, ...general, ...people, ...styles, ...orders, ...fixedProcesses }

@@ -100,3 +100,8 @@ export function showStaff(person: Person): Staff {
     dep_name: departments.find(person.dep_id)?.name,
   }
 }
+
+export function showPosition(position: Position): Position {
+  const holders = staff.rows.filter(({ pos_id, login_status }) => pos_id === position.id && login_status === 1)
+  return { ...position, staff_num: holders.length }
+}

@@ -1,0 +1,89 @@
+/** Fixed processes: who always works on a process of a style, and is paid for it. */
+import { ApiClient, get, post } from '@/core/http'
+import type { Id } from '@/core/ids'
+import type { ProcessRow, Style } from './styles'
+
+/** One member of staff on one process. */
+export interface FixedProcessRecord {
+  id: number
+  staff_id: number
+  staff?: { realname: string } | null
+  style: { id: number; name: string }
+  current_step: string
+}
+
+/** Everybody on one process. */
+export interface FixedProcessBinding {
+  step_no: number | string
+  current_step: string
+  staff_label?: string
+  position_label?: string
+  staff_id_list?: Listed<Id | null>
+  position_id_list?: Listed<Id | null>
+}
+
+/** Lists come as such, or as records whose values are the entries. */
+type Listed<T> = T[] | Record<string, T>
+
+/** A process of a style, as the pages of this area list it. */
+export interface FixedProcess extends ProcessRow {
+  style_no: string
+  /** Who is bound to it. */
+  staff_label?: string
+  /** The back end's own mark on a process. */
+  ic?: unknown
+}
+
+export const fixedProcessesPage = '/garment/fixed/info/page'
+
+export function deleteFixedProcess(id: number) {
+  return ApiClient.delete('/garment/fixed/info/del', { ids: String(id) })
+}
+
+/** Moves a record to another process of its style. */
+export function editFixedProcess(change: Record<'id' | 'step_no' | 'current_step' | 'style_id' | 'staff_id', Id>) {
+  return post('/garment/fixed/info/edit', change)
+}
+
+export async function findBindings(style_id: Id): Promise<FixedProcessBinding[]> {
+  const { data } = await get<Listed<FixedProcessBinding>>('/garment/fixed/info/list-by-style', { style_id })
+  return valuesOf(data)
+}
+
+/** Puts exactly these people and positions on a process, in the place of whoever was on it. */
+export function bindProcess(style_id: Id, { no, name, ic }: FixedProcess, staff: Id[], positions: Id[]) {
+  const process = [{ step_no: no, current_step: name, ic, staff_id_list: staff, position_id_list: positions }]
+  return post('/garment/fixed/info/new', { style_id, process })
+}
+
+export function processesOf({ processs, style_no }: Style): FixedProcess[] {
+  return (processs?.process ?? []).map((row) => ({ ...row, style_no }))
+}
+
+/** The processes, each with the names of those who are bound to its number. */
+export function labelled(processes: FixedProcess[], bindings: FixedProcessBinding[]): FixedProcess[] {
+  const labels = new Map(
+    bindings.map(({ step_no, staff_label = '', position_label = '' }) => [
+      parseInt(String(step_no)),
+      staff_label + position_label,
+    ]),
+  )
+  return processes.map((row) => ({ ...row, staff_label: labels.get(Number(row.no)) ?? '' }))
+}
+
+/** Who is bound to a process. One that has another name by now counts as new. */
+export function boundTo({ name }: FixedProcess, bindings: FixedProcessBinding[]) {
+  const binding = bindings.find(({ current_step }) => current_step === name)
+  return { staff: mapIdList(binding?.staff_id_list), positions: mapIdList(binding?.position_id_list) }
+}
+
+/** The ids of a list, as numbers where they are numbers. */
+function mapIdList(list?: Listed<Id | null>): Id[] {
+  return valuesOf(list)
+    .filter((id): id is Id => id !== null && id !== undefined && id !== '')
+    .map((id) => (isNaN(Number(id)) ? id : Number(id)))
+}
+
+function valuesOf<T>(list?: Listed<T> | null): T[] {
+  return Object.values(list ?? {})
+}
