@@ -21,6 +21,15 @@ export interface Colour extends NamedEntry {
   is_sys: 0 | 1
 }
 
+/** From so many names on, a dictionary can be searched. */
+export const MANY = 30
+
+/** The names that contain a text. */
+export function named<Entry extends NamedEntry>(entries: Entry[], text: string): Entry[] {
+  const wanted = text.trim().toLowerCase()
+  return wanted ? entries.filter(({ name }) => name.toLowerCase().includes(wanted)) : entries
+}
+
 export type Dictionary = 'name' | 'dimension' | 'part' | 'color' | 'category'
 
 export const dictionaryPage = (kind: Dictionary) => `/garment/style/${kind}/page`
@@ -37,4 +46,30 @@ export function deleteEntry(kind: Dictionary, id: number) {
 export async function listCustomers(): Promise<NamedEntry[]> {
   const { data } = await post<Rows<NamedEntry>>('/garment/customer/info/page', { pageNo: 1, pageSize: 100 })
   return data.rows
+}
+
+/** The whole colour dictionary. Its first page tells how many there are; the rest then comes in large pieces. */
+export async function listColours(): Promise<Rows<Colour>> {
+  const first = await colourPage(1, 10)
+  if (first.rows.length >= first.total) return first
+  const rows: Colour[] = []
+  for (let pageNo = 1; rows.length < first.total; pageNo++) {
+    const next = await colourPage(pageNo, 100)
+    if (!next.rows.length) break
+    rows.push(...next.rows)
+  }
+  return { rows, total: rows.length }
+}
+
+async function colourPage(pageNo: number, pageSize: number) {
+  const query = { pageNo, pageSize, filter: {}, op: {}, search: '' }
+  return (await post<Rows<Colour>>(dictionaryPage('color'), query)).data
+}
+
+/** Those colours of a style that the dictionary has, the system's own first. */
+export function knownColours(dictionary: Colour[], chosen: { name: string }[]): Colour[] {
+  const names = [...new Set(chosen.map(({ name }) => name))]
+  return [1, 0].flatMap((is_sys) =>
+    names.flatMap((name) => dictionary.filter((colour) => colour.is_sys === is_sys && colour.name === name)),
+  )
 }
