@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest'
+import {
+  bundlesToReport,
+  isFinished,
+  listedProcesses,
+  readWholeNumber,
+  type Ticket,
+  type TicketProcess,
+} from './tickets'
+
+const process = (no: number, finish_num: number, finishd?: TicketProcess['finishd']) => ({
+  no,
+  name: `${no}`,
+  finish_num,
+  finishd,
+})
+const bundle = (id: number, record?: TicketProcess[]) => ({ id, num: 10, record }) as Ticket
+
+it('lists what is open, what was reported too often, and what must stay', () => {
+  const record = [process(1, 10), process(2, 12), process(3, 10, 1), process(4, 3), process(5, 10, 0)]
+  expect(listedProcesses(bundle(1, record)).map(({ no }) => no)).toEqual([2, 3, 4])
+  expect(listedProcesses(bundle(1))).toEqual([])
+})
+
+it.each([
+  [true, true],
+  [1, true],
+  ['1', true],
+  ['0', false],
+  [0, false],
+  [undefined, false],
+])('takes a ticket marked %j as finished: %j', (finished, expected) => {
+  expect(isFinished({ finished })).toBe(expected)
+})
+
+it('counts what remains of one process, and all pieces where nothing is known of it', () => {
+  const tickets = [bundle(1, [process(1, 9), process(12, 4)]), bundle(2, [process(1, 9)]), bundle(3)]
+  expect(bundlesToReport(tickets, '12').map(({ num }) => num)).toEqual([6, 10, 10])
+})
+
+it.each([
+  ['1 2', 12],
+  [' 007件', 7],
+  ['-3', 3],
+  ['abc', ''],
+  ['12.5', undefined],
+])('reads %j as %j', (text, number) => {
+  expect(readWholeNumber(text)).toBe(number)
+})
