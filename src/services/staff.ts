@@ -70,6 +70,11 @@ export function findPositions(query: Partial<PageQuery>) {
   return rowsOf<Position>('/company/position/page', query)
 }
 
+/** The first hundred, as many as a popup can offer. */
+export async function listDepartments(): Promise<Department[]> {
+  return (await post<Department[]>('/company/dep/page', { pageNo: 1, pageSize: 100 })).data
+}
+
 async function rowsOf<T>(path: string, query: object): Promise<Rows<T>> {
   const { data } = await post<Partial<Rows<T>> | undefined>(path, query)
   return { rows: data?.rows ?? [], total: data?.total ?? 0 }
