@@ -5,6 +5,8 @@ import './toast.css'
 export interface ToastOptions {
   title: string
   icon?: 'none' | 'success' | 'error'
+  /** A picture in the icon's place. Only the phone app shows it. */
+  image?: string
   duration?: number
 }
 

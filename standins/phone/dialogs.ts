@@ -38,13 +38,14 @@ const WITH_TICK = 'success'
 const USUAL_TIME = 1500
 
 /** A later toast replaces an earlier one. */
-export function toast({ title = '', icon = '', duration = USUAL_TIME }) {
+export function toast({ title = '', icon = '', image = '', duration = USUAL_TIME }) {
   find('#toast')?.remove()
   const shown = element(
     'div',
     { id: 'toast', role: 'status', testId: 'toast' },
     icon === WITH_TICK ? `✓ ${title}` : title,
   )
+  if (image) shown.prepend(element('img', { src: image }))
   find('#screen').append(shown)
   setTimeout(() => shown.remove(), duration)
 }

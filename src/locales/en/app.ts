@@ -9,4 +9,5 @@ export default {
   'app.request-failed': 'That didn’t work. Check the network and try again',
   'app.unknown-page': "This page isn't available yet",
   'app.identity-check': 'To protect your account, verify your identity in the phone app first',
+  'app.printer-unfit': 'This printer can’t print sample labels yet',
 } satisfies Record<keyof typeof zh, string>

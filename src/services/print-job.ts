@@ -1,0 +1,40 @@
+/** Labels are printed by the phone app. A page makes all of them, and hands them over in one job. */
+import { toast } from '@/core/navigation'
+import { t } from '@/core/translation'
+import { globals } from '@/screen/globals'
+
+/** The two kinds of label printers. */
+export type Printer = '佳博' | '鹭岛'
+
+export interface PrintJob {
+  printer: Printer
+  /** As the page shows it. */
+  direction: string
+  /** The distance between labels in millimetres. */
+  offset: number
+  /** Width and height of the paper, and the name of the layout. */
+  style: string
+  /** "0" prints the whole list over and over, "1" each label so many times. */
+  print: '0' | '1'
+  printNum: number
+  color: string[]
+  size: string[]
+  dimension_size: { pos: string }[]
+  colorPrint: string[]
+  /** The labels as pictures, for printers that take no commands. */
+  imageList: object[]
+  /** The records behind the labels. */
+  list: object[]
+  /** One label's commands for each entry of the list. */
+  tspl: string[]
+}
+
+/** Says whether there was a phone app to take the job. How the printing went, nobody learns. */
+export function submitPrint(formData: PrintJob): boolean {
+  if (!globals.isApp) {
+    toast(t('attendance.open-in-app'))
+    return false
+  }
+  sendMessageToApp('submitPrint', { formData }, (answer) => console.log('submitPrint', answer))
+  return true
+}
