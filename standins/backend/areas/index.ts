@@ -4,7 +4,16 @@ import { fixedProcesses } from './fixed-processes'
 import { general } from './general'
 import { orders } from './orders'
 import { people } from './people'
+import { samples } from './samples'
 import { signIn } from './sign-in'
 import { styles } from './styles'
 
-export const endpoints: Endpoints = { ...signIn, ...general, ...people, ...styles, ...orders, ...fixedProcesses }
+export const endpoints: Endpoints = {
+  ...signIn,
+  ...general,
+  ...people,
+  ...styles,
+  ...orders,
+  ...samples,
+  ...fixedProcesses,
+}
