@@ -10,6 +10,7 @@ const tables: Table<any>[] = []
 /** All records of one kind. At a reset they are made anew, and a table that others need for it is made before them. */
 export class Table<R extends Row> {
   private made?: R[]
+  private byId?: Map<string, R>
   private lastId = 0
 
   constructor(private make: () => NewRow<R>[]) {
@@ -21,22 +22,26 @@ export class Table<R extends Row> {
   }
 
   find(id: unknown) {
-    return this.rows.find((row) => String(row.id) === String(id))
+    this.byId ??= new Map(this.rows.map((row) => [String(row.id), row]))
+    return this.byId.get(String(id))
   }
 
   add(row: NewRow<R>) {
     const { rows } = this
     const added = this.number(row)
     rows.push(added)
+    this.byId?.set(String(added.id), added)
     return added
   }
 
   remove(ids: number[]) {
     this.made = this.rows.filter(({ id }) => !ids.includes(id))
+    this.byId = undefined
   }
 
   clear() {
     this.made = undefined
+    this.byId = undefined
     this.lastId = 0
   }
 

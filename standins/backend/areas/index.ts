@@ -7,6 +7,7 @@ import { people } from './people'
 import { samples } from './samples'
 import { signIn } from './sign-in'
 import { styles } from './styles'
+import { tickets } from './tickets'
 
 export const endpoints: Endpoints = {
   ...signIn,
@@ -14,6 +15,7 @@ export const endpoints: Endpoints = {
   ...people,
   ...styles,
   ...orders,
+  ...tickets,
   ...samples,
   ...fixedProcesses,
 }

@@ -1,7 +1,7 @@
 import type { Order } from '../../../src/services/orders'
 import { done, Refusal, type Endpoint, type Text } from '../answers'
 import { found, readOnly } from '../collection'
-import { orders as table, progressOf, tickets, ticketsOf, type CuttingOrder, type Ticket } from '../factory/orders'
+import { orders as table, progressOf, tickets, ticketsOf, type CuttingOrder } from '../factory/orders'
 import { styles } from '../factory/styles'
 import { idsOf } from '../table'
 
@@ -29,19 +29,6 @@ function pick<T, K extends keyof T>(record: T, ...fields: K[]) {
 
 function detail(order: CuttingOrder) {
   return { ...brief(order), process: order.process, gongfeis: ticketsOf(order) }
-}
-
-/** A ticket with what its label says of the order and the style. */
-function withOrder(ticket: Ticket) {
-  const { style_id, desk_no, order_no, outgoing_status, wff_desk_no } = found(table, ticket.orders_id)
-  const style = styles.find(style_id)
-  return {
-    ...ticket,
-    ...{ style_id, desk_no, order_no, outgoing_status, wff_desk_no },
-    style_name: style?.name ?? '',
-    style_no: style?.style_no ?? '',
-    step: progressOf([ticket]),
-  }
 }
 
 const changeStatus: Endpoint = ({ body: { id, field, status } }) => {
@@ -80,6 +67,4 @@ export const orders = {
   'POST /garment/product/orders/changeStatus': changeStatus,
   'POST /garment/product/orders/del': del,
   'POST /garment/product/orders/recover': recover,
-
-  ...readOnly('/garment/product/gongfei', tickets, { row: withOrder, search: ['gongfei_no'], newestFirst: true }),
 }

@@ -2,6 +2,11 @@ import dayjs from 'dayjs'
 
 const OPENS = 8
 const HOURS = 10
+const FORMAT = 'YYYY-MM-DD HH:mm:ss'
+
+export function now() {
+  return dayjs().format(FORMAT)
+}
 
 /** A moment of a working day, never one that is yet to come. Half a day more is earlier on the same day. */
 export function daysAgo(days: number) {
@@ -11,5 +16,5 @@ export function daysAgo(days: number) {
     .startOf('day')
     .subtract(Math.floor(days), 'day')
     .add(OPENS * 60 + sinceOpening, 'minute')
-  return (time.isAfter(now) ? now : time).format('YYYY-MM-DD HH:mm:ss')
+  return (time.isAfter(now) ? now : time).format(FORMAT)
 }

@@ -1,6 +1,7 @@
 /** Cutting orders in every state, and their bundles with what has been sewn of them. */
 import type { Order, OrderOrigin, OrderStatus } from '../../../src/services/orders'
 import type { ProcessRow } from '../../../src/services/styles'
+import type { Ticket as Shown, TicketProcess } from '../../../src/services/tickets'
 import { Table, type NewRow } from '../table'
 import { daysAgo } from './dates'
 import { staff } from './people'
@@ -17,24 +18,11 @@ export interface CuttingOrder extends Omit<Order, 'style' | 'progress'> {
   deleted?: boolean
 }
 
-/** The ticket of one bundle: cut pieces of one colour and size. */
-export interface Ticket {
-  id: number
-  gongfei_no: string
-  orders_id: number
-  bundle_num: number
-  color: string
-  dimension: string
-  num: number
+/** A ticket as it is stored: order and style are linked by their ids. */
+export interface Ticket extends Shown {
   remark: string
   finished: boolean
   record: TicketProcess[]
-}
-
-export interface TicketProcess extends ProcessRow {
-  finish_num: number
-  /** Who reported and when, on two lines. */
-  finish_remark: string
 }
 
 const COUNT = 47

@@ -1,0 +1,47 @@
+/** The piece work that was reported: what wages are counted from. */
+import type { PieceworkScanLog } from '../../../src/services/tickets'
+import { Table, type NewRow } from '../table'
+import { tickets, type Ticket } from './orders'
+import { staff } from './people'
+
+/** A report as it is stored: staff, ticket, order and style are linked by their ids. */
+export type Report = Omit<PieceworkScanLog, 'staff' | 'style' | 'orders' | 'gongfei' | 'color' | 'dimension'>
+
+export const reports = new Table<Report>(() => {
+  const idOf = new Map(staff.rows.map(({ realname, id }) => [realname, id]))
+  return tickets.rows
+    .flatMap((ticket) =>
+      ticket.record.flatMap((process) => {
+        const [realname, time] = process.finish_remark!.split('\n')
+        return time ? reportOf(ticket, process, idOf.get(realname!)!, process.finish_num, time) : []
+      }),
+    )
+    .sort((one, other) => (one.create_time < other.create_time ? -1 : 1))
+})
+
+/** The processes that people want chosen on their next ticket of a style. */
+export const remembered = new Table<{ id: number; staff_id: number; style_id: number; processes: number[] }>(() => [])
+
+export function reportOf(
+  { id }: Ticket,
+  { no, name, price, open }: Ticket['record'][number],
+  staff_id: number,
+  num: number,
+  create_time: string,
+  remark = '',
+): NewRow<Report> {
+  return {
+    gongfei_id: id,
+    staff_id,
+    step_no: String(no),
+    step_name: name,
+    current_step: name,
+    num,
+    price: Number(price),
+    total: Number((num * Number(price)).toFixed(4)),
+    create_time,
+    remark,
+    settle_status: 1,
+    open_status: open ? 1 : 2,
+  }
+}
