@@ -15,7 +15,7 @@ export function drawLabel(commands: string): Element {
   const label = make('svg', { class: 'label', width: WIDTH_ON_SCREEN, 'data-testid': 'label' })
   for (const command of commands.split('\r\n')) {
     const [, name, values] = command.match(/^(\w+) (.*)/) ?? []
-    if (name) printers[name]?.(label, ...read(values!))
+    if (name) drawings[name]?.(label, ...read(values!))
   }
   return label
 }
@@ -25,7 +25,7 @@ function read(values: string) {
   return [...values.matchAll(/"((?:\\\["\]|[^"])*)"|[^,]+/g)].map(([all, text = all]) => text.replaceAll(QUOTE, '"'))
 }
 
-const printers: Record<string, (label: Element, ...values: string[]) => void> = {
+const drawings: Record<string, (label: Element, ...values: string[]) => void> = {
   SIZE(label, width, height) {
     label.setAttribute('viewBox', `0 0 ${parseFloat(width!) * DOTS} ${parseFloat(height!) * DOTS}`)
   },
