@@ -1,6 +1,7 @@
 /** Cutting orders: one cutting run of a style, cut into bundles with a ticket each. */
 import type { ImageList } from './files'
 import { post } from '@/core/http'
+import type { Id } from '@/core/ids'
 
 export enum OrderStatus {
   InProgress = 1,
@@ -43,4 +44,9 @@ export function changeStatus(ids: number[], status: OrderStatus) {
 /** Moves orders to the recycle bin. */
 export function deleteOrders(ids: number[]) {
   return post('/garment/product/orders/del', { ids: ids.join(',') })
+}
+
+/** Gives orders the processes that their style has now. The back end has a doubt unless it is `force`d. */
+export function syncProcesses(ids: number[], style_id: Id, force: boolean) {
+  return post('/garment/product/orders/sync', { ids, style_id, force })
 }

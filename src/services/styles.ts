@@ -15,14 +15,14 @@ export interface Style extends EditFlags {
   dimensions: string[]
   /** The size chart: a garment part's measure in centimetres for one size. */
   dimension_size?: { pos: string; size: string; dimension: string }[] | null
-  category_id?: number | ''
+  category_id?: Id | ''
   category?: Pick<Category, 'id' | 'name'> | null
   /** 0 for none. */
   dep_id?: number
   dep?: { id: number; name: string } | null
   customer_name?: string
   remark?: string
-  processs_id?: number
+  processs_id?: number | ''
   processs?: ProcessTable
   /** 1 while the style lies in the recycle bin. */
   recycle_bin?: 0 | 1
@@ -104,8 +104,13 @@ export function createStyle(style: Partial<Style>) {
 }
 
 /** Saves the fields that are given. */
-export function editStyle(style: Partial<Style>) {
+export function editStyle(style: Partial<Omit<Style, 'id'>> & { id?: Id }) {
   return post('/garment/style/info/edit', style)
+}
+
+/** Whether another company sent the style. */
+export function isExternal({ origin_style_id: id }: Pick<Style, 'origin_style_id'>) {
+  return !!(typeof id === 'string' ? id.trim() : id)
 }
 
 /** Deletes a style for good. */
@@ -116,6 +121,11 @@ export function deleteStyle(id: number) {
 /** Moves a style into the recycle bin, or takes it out. */
 export function moveStyle(id: number, recycle_bin: 0 | 1) {
   return post('garment/style/info/recycleBin', { id, recycle_bin })
+}
+
+/** Former versions of process tables. The back end keeps none yet. */
+export function findVersions() {
+  return post('/garment/style/process/version/page')
 }
 
 /** One page of the categories whose name contains a text. */

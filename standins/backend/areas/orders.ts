@@ -2,6 +2,7 @@ import type { Order } from '../../../src/services/orders'
 import { done, Refusal, type Endpoint, type Text } from '../answers'
 import { found, readOnly } from '../collection'
 import { orders as table, progressOf, tickets, ticketsOf, type CuttingOrder } from '../factory/orders'
+import { processesForOrder, processesForTicket } from '../factory/order-processes'
 import { styles } from '../factory/styles'
 import { idsOf } from '../table'
 
@@ -56,6 +57,24 @@ const recover: Endpoint = ({ body }) => {
   return done(['恢复成功', 'Restored'])
 }
 
+/** Gives orders the processes that their style has now. Work that was reported stays with the process of that name. */
+const sync: Endpoint = ({ body: { ids, style_id, force } }) => {
+  const { processs } = found(styles, style_id)
+  const changed = idsOf(ids).map((id) => found(table, id))
+  const isReported = changed.some((order) =>
+    ticketsOf(order).some(({ record }) => record.some(({ finish_num }) => finish_num > 0)),
+  )
+  if (isReported && !force) {
+    throw new Refusal(['裁床单已有计件记录，确定同步吗？', 'Work has been reported on these orders. Sync them?'], 4000)
+  }
+  for (const order of changed) {
+    order.process = processesForOrder(processs?.process ?? [])
+    for (const ticket of ticketsOf(order)) {
+      ticket.record = processesForTicket(order.process, ticket.dimension, ticket.record)
+    }
+  }
+}
+
 export const orders = {
   ...readOnly('/garment/product/orders', table, {
     row: brief,
@@ -67,4 +86,5 @@ export const orders = {
   'POST /garment/product/orders/changeStatus': changeStatus,
   'POST /garment/product/orders/del': del,
   'POST /garment/product/orders/recover': recover,
+  'POST /garment/product/orders/sync': sync,
 }

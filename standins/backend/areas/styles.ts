@@ -1,9 +1,10 @@
 import type { Style } from '../../../src/services/styles'
-import { done, type Endpoint } from '../answers'
+import { done, Refusal, type Endpoint } from '../answers'
 import { collection, found, readOnly } from '../collection'
 import { daysAgo } from '../factory/dates'
+import { orders } from '../factory/orders'
 import { categories, showStyle, styles as table } from '../factory/styles'
-import type { NewRow } from '../table'
+import { idsOf, type NewRow } from '../table'
 
 /** The process table of a saved style: copied by value, numbered and counted here. */
 function tableOf({ processs, processs_id }: Partial<Style>, before?: Style) {
@@ -26,6 +27,18 @@ const edit: Endpoint = ({ body }) => {
   return done(['修改成功', 'Saved'])
 }
 
+const moveToBin: Endpoint = ({ body: { id, recycle_bin } }) => {
+  found(table, id).recycle_bin = Number(recycle_bin) === 1 ? 1 : 0
+}
+
+const del: Endpoint = ({ body }) => {
+  const ids = idsOf(body.ids)
+  if (orders.rows.some(({ style_id }) => ids.includes(style_id))) {
+    throw new Refusal(['款式已有裁床单，不能删除', 'Styles with cutting orders can’t be deleted'])
+  }
+  table.remove(ids)
+}
+
 export const styles = {
   ...readOnly('/garment/style/info', table, {
     row: showStyle,
@@ -35,5 +48,7 @@ export const styles = {
   }),
   'POST /garment/style/info/create': create,
   'POST /garment/style/info/edit': edit,
+  'POST /garment/style/info/recycleBin': moveToBin,
+  'POST /garment/style/info/del': del,
   ...collection('/garment/style/category', categories, { search: ['name'] }),
 }
