@@ -1,0 +1,55 @@
+/** The size chart of a style: a row for each garment part, with a measure in centimetres for each size. */
+import { zero } from '@/core/values'
+
+/** One measured cell. */
+export interface Measure {
+  pos: string
+  size: string
+  dimension: string
+}
+
+export interface PartRow {
+  pos: string
+  /** By size. A cell that was emptied has an empty text, one that was never filled is missing. */
+  measures: Map<string, string>
+}
+
+/** Writes measures into the rows, and adds rows for parts that have none yet. */
+export function fillIn(rows: PartRow[], measures: Measure[], sizes: string[]) {
+  for (const { pos, size, dimension } of measures) {
+    if (!sizes.includes(size)) continue
+    let row = rows.find((row) => row.pos === pos)
+    if (!row) rows.push((row = { pos, measures: new Map() }))
+    row.measures.set(size, dimension)
+  }
+}
+
+export function measuresOf(rows: PartRow[], sizes: string[]): Measure[] {
+  return rows.flatMap(({ pos, measures }) =>
+    [...new Set(sizes)].flatMap((size) => (measures.has(size) ? { dimension: measures.get(size)!, pos, size } : [])),
+  )
+}
+
+/** Drops the measures of sizes that the style no longer has. Tells whether there were any. */
+export function dropOtherSizes(rows: PartRow[], sizes: string[]): boolean {
+  let isChanged = false
+  for (const { measures } of rows) {
+    for (const size of [...measures.keys()]) {
+      if (!sizes.includes(size)) isChanged = measures.delete(size)
+    }
+  }
+  return isChanged
+}
+
+/**
+ * Garments grow by the same step from size to size: two measures side by side give those of the larger sizes, as far
+ * as their cells are empty.
+ */
+export function growOn({ measures }: PartRow, sizes: string[]) {
+  for (let at = 2; at < sizes.length; at++) {
+    const [before, last] = [measures.get(sizes[at - 2]!), measures.get(sizes[at - 1]!)]
+    if (measures.get(sizes[at]!) || !before || !last) continue
+    const next = 2 * Number(last) - Number(before)
+    if (next > 0) measures.set(sizes[at]!, zero(next))
+  }
+}

@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest'
+import { draftOf, styleOf, typedNames } from './style-form'
+import type { Style } from './styles'
+
+const SAVED = {
+  name: '圆领T恤',
+  style_no: 'A100',
+  style_img: [{ url: 'tee.png' }],
+  colors: ['红', '蓝'],
+  colors_img: [
+    { color: '红', img: 'red.png' },
+    { color: '蓝', img: '' },
+  ],
+  dimensions: ['S', 'M'],
+  dimension_size: [{ pos: '胸围', size: 'S', dimension: '92' }],
+  category_id: 4,
+  dep_id: 3,
+  customer_name: '云织',
+  remark: '双针',
+  processs_id: 7,
+  processs: { id: 7, work: 1, process: [{ no: 1, name: '合肩', price: '0.3' }] },
+}
+const loaded = (change: object = {}) => ({ id: 12, create_time: '', ...SAVED, ...change }) as Style
+
+it.each<[string, object, object?]>([
+  ['as it came', {}],
+  ['with an empty chart for none', { dimension_size: null }, { dimension_size: [] }],
+  ['with the category that only came as a record', { category_id: '', category: { id: 4, name: '上装' } }],
+  ['with its department, known by its id alone', { dep: null }],
+  ['without a department', { dep_id: undefined }, { dep_id: 0 }],
+  ['with a picture that is only an address', { style_img: ['tee.png'] }],
+])('gives a loaded style back %s', (_, change, changed = {}) => {
+  expect(styleOf(draftOf('12', loaded(change), false))).toEqual({ ...SAVED, ...changed })
+})
+
+it('lets everything be done to the processes of a copy, and to others what the back end says', () => {
+  const flags = { can_delete_process: false, can_add_process: null, only_delete_last_process: true }
+  const fields = (isCopy: boolean) => draftOf('12', loaded(flags), isCopy).fields
+  expect(fields(true)).toMatchObject({
+    number: 'A100-1',
+    can_delete_process: true,
+    can_add_process: true,
+    only_delete_last_process: false,
+  })
+  expect(fields(false)).toMatchObject({ number: 'A100', ...flags, can_add_process: true })
+})
+
+it('has no process table in words when a style has no process', () => {
+  expect(draftOf('12', loaded({ processs: { id: 7, work: 0, process: [] } }), false).fields.work).toBe('')
+})
+
+it.each([
+  ['red,,blue, ', ['red', 'blue']],
+  ['红，蓝', ['红，蓝']],
+  [' ', []],
+])('reads the typed names in "%s"', (text, names) => {
+  expect(typedNames(text).map(({ name }) => name)).toEqual(names)
+})

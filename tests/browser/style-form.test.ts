@@ -1,0 +1,106 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { answerNext, asked, open, useBrowser } from './browser'
+
+const GET = '/garment/style/info/get'
+const CREATE = '/garment/style/info/create'
+const EDIT = '/garment/style/info/edit'
+
+useBrowser()
+
+/** The line of the form with this label. */
+const line = (page: Page, label: string) => page.locator('.line:visible', { has: page.getByLabel(label).first() })
+const names = (tags: Locator) => tags.allTextContents()
+const choose = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).click()
+const confirm = (page: Page) => page.getByText('确定', { exact: true }).last().click()
+
+it('makes a style with colours, sizes and measures, and finds it again changed', async () => {
+  const page = await open('/pages/model/list')
+  await page.getByText('新增款式').click()
+  await line(page, '款名').locator('.arrow').click()
+  await choose(page, 'V领T恤')
+  await page.getByPlaceholder('请输入款号').fill('VL-1')
+
+  // One colour that the dictionary has, one that it gets, and one from the page.
+  await page.getByPlaceholder('请输入颜色').fill('军绿,,酒红')
+  await line(page, '颜色').locator('.arrow').click()
+  await page.getByPlaceholder('搜索').fill('晚霞')
+  await page.getByRole('button', { name: '添加颜色' }).click()
+  await page.locator('.van-dialog__confirm').click()
+  await choose(page, '晚霞')
+  await confirm(page)
+  await line(page, '尺码').locator('.arrow').click()
+  for (const size of ['S', 'M', 'L', 'XL', '均码']) await choose(page, size)
+  await confirm(page)
+  expect(await names(page.locator('.tags button'))).toEqual(['军绿', '酒红', '晚霞', 'S', 'M', 'L', 'XL', '均码'])
+
+  await page.getByText('尺码表(cm)').click()
+  await page.getByText('服装类目').click()
+  await page.getByRole('button', { name: 'T恤', exact: true }).click()
+  await page.getByText('智能尺寸表').click()
+  await page.getByLabel('胸围 S').fill('92')
+  await page.getByLabel('胸围 M').fill('96')
+  await page.getByLabel('衣长 L').fill('70')
+  await page.getByLabel('删除尺码 均码').click()
+
+  await line(page, '工序表').click()
+  await page.getByText('添加工序').click()
+  await page.getByPlaceholder('工序名称').fill('合肩')
+  await page.getByPlaceholder('工价').fill('0.32')
+  await page.getByText('完成', { exact: true }).click()
+  await page.getByText('共 1 道工序').or(page.locator('input[aria-label="工序表"]')).first().waitFor()
+
+  // A refused save keeps all that was entered, and two taps save once.
+  await answerNext({ path: CREATE, code: 1001, msg: '款号已存在' })
+  const save = page.getByRole('button', { name: '保存' })
+  await save.click()
+  await page.getByText('款号已存在').waitFor()
+  await answerNext({ path: CREATE, delay: 300 })
+  await save.dblclick()
+  await page.getByText('添加成功').waitFor()
+  const sent = await asked(CREATE)
+  expect(sent).toHaveLength(2)
+  expect(sent[1]!.body).toEqual(sent[0]!.body)
+  expect(sent[1]!.body).toMatchObject({
+    name: 'V领T恤',
+    style_no: 'VL-1',
+    dep_id: 0,
+    category_id: 1,
+    colors: ['军绿', '酒红', '晚霞'],
+    dimensions: ['S', 'M', 'L', 'XL'],
+    processs: { process: [{ name: '合肩', price: '0.32' }] },
+  })
+
+  // The list has the new style at once.
+  const card = page.locator('.list-card', { hasText: 'VL-1' })
+  await card.getByText('修改款式').click()
+  await page.getByLabel('删除 M').click()
+  await page.getByText('尺码表(cm)').click()
+  await page.getByLabel('胸围 XL').fill('105')
+  await save.click()
+  await page.getByText('修改成功').waitFor()
+
+  await card.getByText('更多').click()
+  await page.getByText('复制款式').click()
+  await page.getByText('尺码表(cm)').click()
+  expect(await names(page.locator('.tags button'))).toEqual(['军绿', '酒红', '晚霞', 'S', 'L', 'XL'])
+  expect(await page.getByPlaceholder('请输入款号').inputValue()).toBe('VL-1-1')
+  const measures = ['胸围 S', '胸围 L', '胸围 XL', '衣长 L'].map((cell) => page.getByLabel(cell).inputValue())
+  expect(await Promise.all(measures)).toEqual(['92', '100', '105', '70'])
+})
+
+it('offers nothing to save while the style isn’t there', async () => {
+  await answerNext({ path: GET, code: 500, msg: '服务器忙' })
+  const page = await open('/pages/model/add?id=3')
+  await page.getByText('加载失败，点击重试').waitFor()
+  expect(await page.getByText('保存').count()).toBe(0)
+  await page.getByText('加载失败，点击重试').click()
+  await page.getByText('保存').click()
+  await page.getByText('修改成功').waitFor()
+  expect((await asked(EDIT))[0]!.body).toMatchObject({
+    id: '3',
+    style_no: 'PL2403',
+    colors: ['藏青', '白色', '浅灰'],
+    dep_id: 3,
+  })
+})
