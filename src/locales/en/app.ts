@@ -10,4 +10,5 @@ export default {
   'app.unknown-page': "This page isn't available yet",
   'app.identity-check': 'To protect your account, verify your identity in the phone app first',
   'app.printer-unfit': 'This printer can’t print sample labels yet',
+  'app.too-many-bundles': 'Too many bundles to number them by hand',
 } satisfies Record<keyof typeof zh, string>

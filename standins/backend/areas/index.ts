@@ -1,5 +1,6 @@
 /** Every area of the back end. A new file of endpoints is named here, and nowhere else. */
 import type { Endpoints } from '../answers'
+import { cutting } from './cutting'
 import { fixedProcesses } from './fixed-processes'
 import { general } from './general'
 import { orders } from './orders'
@@ -16,6 +17,7 @@ export const endpoints: Endpoints = {
   ...styles,
   ...orders,
   ...tickets,
+  ...cutting,
   ...samples,
   ...fixedProcesses,
 }

@@ -15,6 +15,8 @@ export interface CuttingOrder extends Omit<Order, 'style' | 'progress'> {
   dimensions: string[]
   /** Copied from the style when the order was made. */
   process: ProcessRow[]
+  /** Of the form that it was made with. */
+  token?: string
   deleted?: boolean
 }
 

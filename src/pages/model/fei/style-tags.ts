@@ -1,0 +1,69 @@
+/** The style that an order is cut from, and what of it can be put into the grid. */
+import { ref, shallowRef } from 'vue'
+import { act } from '@/core/action'
+import { toast } from '@/core/navigation'
+import { usePagedList } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import { onPageShow, withLoading } from '@/screen'
+import type { SizeTag } from '@/services/cutting'
+import { addEntry, dictionaryPage, type Group } from '@/services/dictionaries'
+import { editStyle, getStyle, type Style } from '@/services/styles'
+
+export function useStyleTags() {
+  const infoList = shallowRef<Style>()
+  const choseColorList = ref<{ name: string }[]>([])
+  const choseSizeList = ref<SizeTag[]>([])
+  let colors_img: Style['colors_img'] = []
+
+  function setStyle(style?: Style) {
+    infoList.value = style
+    choseColorList.value = (style?.colors ?? []).map((name) => ({ name }))
+    choseSizeList.value = (style?.dimensions ?? []).map((name) => ({ name, select: false }))
+    colors_img = [...(style?.colors_img ?? [])]
+  }
+
+  // A size that is added here goes into the first section of the dictionary.
+  let pid = 0
+  const { getList } = usePagedList<Group, Group[]>({
+    action: dictionaryPage('dimension'),
+    pageCall: (groups) => (pid = groups[0]?.children?.[0]?.id ?? pid),
+  })
+  onPageShow(() => getList(1))
+
+  /** The style keeps what was added to it here. */
+  function addkshi() {
+    const names = (tags: { name: string }[]) => tags.map(({ name }) => name)
+    const [colors, dimensions] = [names(choseColorList.value), names(choseSizeList.value)]
+    editStyle({ ...infoList.value, colors, dimensions, colors_img }).then(
+      ({ msg }) => toast(msg),
+      () => toast(t('model.Edit-failed')),
+    )
+  }
+
+  const add = (...entry: Parameters<typeof addEntry>) =>
+    act(() => addEntry(...entry), { done: t('model.Added-successfully') })
+
+  return {
+    infoList,
+    choseColorList,
+    choseSizeList,
+
+    async getInfo(id: number | string) {
+      setStyle(await withLoading(getStyle(id)))
+    },
+    forgetStyle: () => setStyle(),
+
+    /** False when it has failed, of which the user knows. */
+    async addColor(name: string) {
+      if (!(await add('color', { name }))) return false
+      choseColorList.value.push({ name })
+      colors_img.push({ color: name, img: '' })
+      addkshi()
+    },
+    async addSize(name: string) {
+      if (!(await add('dimension', { name, pid }))) return false
+      choseSizeList.value.push({ name, select: false })
+      addkshi()
+    },
+  }
+}
