@@ -1,6 +1,7 @@
 /** Every area of the back end. A new file of endpoints is named here, and nowhere else. */
 import type { Endpoints } from '../answers'
 import { cutting } from './cutting'
+import { dictionaries } from './dictionaries'
 import { fixedProcesses } from './fixed-processes'
 import { general } from './general'
 import { orders } from './orders'
@@ -13,6 +14,7 @@ import { tickets } from './tickets'
 export const endpoints: Endpoints = {
   ...signIn,
   ...general,
+  ...dictionaries,
   ...people,
   ...styles,
   ...orders,
