@@ -23,8 +23,10 @@ describe('inside the phone app', () => {
     ['/pages/a?data={"id":1}&b=x=y', '/pages/a?data=%7B%22id%22%3A1%7D&b=x%3Dy'],
     ['/pages/a?data=%7B%22id%22%3A1%7D', '/pages/a?data=%7B%22id%22%3A1%7D'],
     ['/pages/a?rate=50%&n=1&n=2', '/pages/a?rate=50%25&n=2'],
-  ])('hands over %s as %s', (url, expected) => {
+  ])('hands over %s as %s, once for two taps', (url, expected) => {
     navigateTo({ url })
+    navigateTo({ url })
+    vi.runAllTimers()
     expect(sent).toHaveBeenCalledExactlyOnceWith('navigateTo', { url: expected })
     expect(pages).toHaveLength(1)
   })

@@ -31,9 +31,19 @@ export interface BackOptions {
   appRoute?: boolean
 }
 
+/** Whoever is on a page for so long after leaving it has stayed there. */
+const STILL_HERE_AFTER = 1000
+
+/** What the phone app is just opening. Until it covers this page, a second tap would open the same once more. */
+let isOpening = ''
+
 /** Opens a page on top of this one. */
 export function navigateTo(options: NavigateOptions) {
   if (!globals.isApp || 'appRoute' in options) return openPage(options)
+  const [path] = options.url.split('?') as [string]
+  if (path === isOpening) return
+  isOpening = path
+  setTimeout(() => (isOpening = ''), STILL_HERE_AFTER)
   sendMessageToApp('navigateTo', { ...options, url: encodedOnce(options.url) })
 }
 
@@ -59,7 +69,6 @@ function decoded(text: string) {
 
 /** From a step back until the page is left: a second tap must not close the page below as well. */
 let isLeaving = false
-const STILL_HERE_AFTER = 1000
 
 /** Closes this page, or several. */
 export function navigateBack(options?: BackOptions) {
