@@ -1,8 +1,9 @@
 /** What nearly every button does: ask, send once, say how it went. */
+import { ref } from 'vue'
 import { confirm, type DialogOptions } from '@/screen/dialogs'
 import { withLoading } from '@/screen/loading'
 import { ApiFailure, type Answer } from './http'
-import { toast } from './navigation'
+import { backToast, toast } from './navigation'
 import { t } from './translation'
 
 interface ActionOptions extends DialogOptions {
@@ -16,6 +17,8 @@ interface ActionOptions extends DialogOptions {
   failed?: string | ((msg: string) => unknown)
   /** Stands under the loading mark. */
   loading?: string
+  /** After a success, goes back so many pages in so many milliseconds. */
+  back?: { delay: number; pages?: number }
 }
 
 /** The back end wants to be asked again by someone who has read its question. */
@@ -36,13 +39,14 @@ export function tellFailure(failure: unknown, otherwise = t('app.request-failed'
  */
 export async function act(
   send: (isSure: boolean) => Promise<Answer<unknown>>,
-  { ask, doubt, done, failed, loading, ...dialog }: ActionOptions = {},
+  { ask, doubt, done, failed, loading, back, ...dialog }: ActionOptions = {},
 ): Promise<boolean> {
   if (ask && !(await confirm(ask, dialog))) return false
   for (let isSure = false; ; isSure = true) {
     try {
       const { msg } = await withLoading(send(isSure), loading)
-      toast(done ?? msg)
+      if (back) backToast(done ?? msg, back.delay, back.pages)
+      else toast(done ?? msg)
       return true
     } catch (failure) {
       if (!(failure instanceof ApiFailure)) throw failure
@@ -55,4 +59,24 @@ export async function act(
       if (!(await confirm(doubt ?? failure.msg, dialog))) return false
     }
   }
+}
+
+/**
+ * Work that may succeed only once: from the tap until the page is left, or until the work has failed, further taps
+ * do nothing. `work` resolves true when it has succeeded.
+ */
+export function useOneRun(work: () => Promise<boolean>) {
+  const isTaken = ref(false)
+
+  async function run() {
+    if (isTaken.value) return
+    isTaken.value = true
+    try {
+      isTaken.value = await work()
+    } catch (error) {
+      isTaken.value = false
+      throw error
+    }
+  }
+  return { run, isTaken }
 }

@@ -1,25 +1,38 @@
 /** The one record that a page is about. It loads with the page and, after a failure, when the user tries again. */
 import { computed, ref, shallowRef } from 'vue'
+import { onPageShow } from '@/screen/page'
 import { tellFailure } from './action'
 
-export function useRecord<T>(ask: () => Promise<T>) {
+interface RecordOptions {
+  /** Loads anew whenever the page shows again, since the pages above it may have changed the record. */
+  everyShow?: boolean
+}
+
+export function useRecord<T>(ask: () => Promise<T>, { everyShow }: RecordOptions = {}) {
   const record = shallowRef<T>()
   const more = ref<'loading' | 'nomore'>('loading')
   const failed = ref(false)
+  let latest = 0
 
-  async function load() {
+  /** Resolves true when the record has come. After a failure the one before stays. */
+  async function load(): Promise<boolean> {
+    const number = ++latest
     more.value = 'loading'
     failed.value = false
-    try {
-      record.value = await ask()
-    } catch (failure) {
-      failed.value = true
-      tellFailure(failure)
-    } finally {
-      more.value = 'nomore'
+    const [answer] = await Promise.allSettled([ask()])
+    // The answer to an earlier question.
+    if (number !== latest) return false
+    more.value = 'nomore'
+    if (answer.status === 'fulfilled') {
+      record.value = answer.value
+      return true
     }
+    failed.value = true
+    tellFailure(answer.reason)
+    return false
   }
-  void load()
+  if (everyShow) onPageShow(load)
+  else void load()
 
   return {
     record,

@@ -10,11 +10,11 @@ const PASSWORD = '123456'
 const OWNER_TOKEN = 'demo-owner'
 
 /** Whose phone this is. */
-export const session = { token: '', key: '' }
+export const session = { token: '', key: '', staffId: 0 }
 
 export async function signIn(mobile: string, pwd = PASSWORD) {
-  const { token, key } = await post('/index/login', { mobile, pwd })
-  Object.assign(session, { token, key })
+  const { token, key, user } = await post('/index/login', { mobile, pwd })
+  Object.assign(session, { token, key, staffId: user.user.id })
 }
 
 export async function ownersMobile(): Promise<string> {

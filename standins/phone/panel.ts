@@ -3,6 +3,7 @@ import { pageTable } from '../../src/screen/page-table'
 import { staff } from './back-end'
 import { element, find } from './element'
 import { logList, note } from './log'
+import { scanLabel } from './scan'
 import { change, settings, type Settings } from './settings'
 import { restartPages, signInAtStart } from './sign-in'
 import { closeViews, copyInto, openView, views } from './web-views'
@@ -64,6 +65,7 @@ function commands() {
     { className: 'commands' },
     button('Open', () => openView(settings.route)),
     button('Close', () => closeViews(views.at(-1))),
+    button('Scan a label', scanLabel),
     button('Push route', () => push('route', splitAddress(settings.route))),
     button('Push back', () => push('back')),
   )

@@ -1,6 +1,7 @@
-import { tickets } from './back-end'
+import { session, tickets } from './back-end'
 import { ask } from './dialogs'
 import { element } from './element'
+import { openView } from './web-views'
 
 /** Instead of a camera: a code is typed, or picked from the factory's bundle tickets. */
 export function scan() {
@@ -12,6 +13,13 @@ export function scan() {
     Refuse: () => ({ data: '' }),
     'No answer': () => undefined,
   })
+}
+
+/** The phone app's own scan: a bundle's label leads to the page where work on it is reported. */
+export async function scanLabel() {
+  const code = (await scan())?.data
+  if (!code) return
+  openView(`/pages/my/phoneScanning/phoneScanning?no=${encodeURIComponent(code)}&staff_id=${session.staffId}`)
 }
 
 async function offerTickets(choices: HTMLElement, pick: (code: string) => void) {

@@ -1,0 +1,86 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { answerNext, asked, open, openPhone, useBrowser } from './browser'
+
+const REPORT = '/garment/product/gongfei/log/create'
+const TICKET = '/garment/product/gongfei/get'
+
+useBrowser()
+
+const reports = async () => (await asked(REPORT)).map(({ body }) => body)
+
+async function scan(phone: Page, ticket: string) {
+  await phone.getByRole('button', { name: 'Scan a label' }).click()
+  await phone.getByPlaceholder('Type a code, or pick a ticket').fill(ticket)
+  await phone.getByRole('button', { name: 'Scan', exact: true }).click()
+}
+
+it('reports a scanned bundle once, and moves the order’s progress', async () => {
+  const phone = await openPhone({ who: '13900000011' })
+  const order = phone.frameLocator('[data-testid="view-1"]').locator('.list-card').first()
+  await order.getByText('0.00%').waitFor()
+
+  await scan(phone, 'GF47-1~M~35')
+  const page = phone.frameLocator('[data-testid="view-2"]')
+  await page.getByText('合肩').click()
+  await page.getByText('上领').click()
+  await expect.poll(() => page.getByLabel('数量').inputValue()).toBe('35')
+  await page.getByText('上领').click()
+  await answerNext({ path: REPORT, delay: 300 })
+  await page.getByRole('button', { name: '确认上报' }).dblclick()
+
+  await order.getByText('0.41%').waitFor()
+  expect(await reports()).toMatchObject([{ processes: [{ num: 35, index: 1 }], staff_id: '11', remember: '' }])
+  expect(await phone.evaluate('phone.views.length')).toBe(1)
+})
+
+it('reports a process on several bundles, tries only the first twice, and closes all three pages', async () => {
+  const phone = await openPhone()
+  await scan(phone, 'GF47-1')
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  await view(2).getByText('整扎上报').click()
+  await view(3).getByText('上领').click()
+  const page = view(4)
+  const bundle = (number: number) => page.locator('.bundle', { hasText: new RegExp(`扎号:${number}款名`) })
+  for (const number of [3, 1, 2]) await bundle(number).click()
+
+  await answerNext({ path: REPORT, code: 500, msg: '系统忙', times: 2 })
+  await page.getByRole('button', { name: '确认上报' }).dblclick()
+  await phone.getByTestId('toast').getByText('扎号 2 上报失败: 系统忙').waitFor()
+  expect(await reports()).toHaveLength(4)
+  expect([await bundle(1).isDisabled(), await bundle(2).isDisabled()]).toEqual([true, false])
+
+  await page.getByRole('button', { name: '确认上报' }).click()
+  await expect.poll(() => phone.evaluate('phone.views.length')).toBe(1)
+  const sent = await reports()
+  expect(sent[4]).toEqual(sent[1])
+})
+
+it('chooses what was remembered, and keeps to the ticket that is shown', async () => {
+  const page = await open('/pages/my/phoneScanning/phoneScanning?no=GF44-1&staff_id=1')
+  const lines = page.locator('.line:visible')
+  await lines.getByText('埋夹').click()
+  await page.getByText('记住工序').click()
+  await page.getByLabel('数量').fill('1 2件')
+  await page.getByRole('button', { name: '确认上报' }).click()
+  await page.getByText('上报成功').waitFor()
+
+  await page.goto(page.url().replace(/#.*/, '?again#/pages/my/phoneScanning/phoneScanning?no=GF44-1&staff_id=1'))
+  await expect.poll(() => page.getByLabel('数量').inputValue()).toBe('8')
+  await lines.getByText('上袖').click()
+
+  const chooseLot = async (name: string) => {
+    await page.getByText('承接工菲').click()
+    await page.locator('.menu-row', { hasText: name }).click()
+  }
+  await answerNext({ path: TICKET, code: 500, msg: '系统忙' })
+  await chooseLot('整烫')
+  await page.getByText('系统忙').waitFor()
+  expect(await page.locator('.receiver').textContent()).toContain('合肩')
+  expect(await lines.filter({ has: page.locator('xpath=self::*[@aria-pressed="true"]') }).count()).toBe(2)
+
+  await chooseLot('整烫')
+  await lines.getByText('整烫').click()
+  await page.getByRole('button', { name: '确认上报' }).click()
+  await expect.poll(async () => (await reports())[1]).toMatchObject({ processes: [{ num: 20, index: 8 }] })
+})
