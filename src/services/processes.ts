@@ -1,0 +1,217 @@
+/**
+ * Process tables: the sewing processes of a style in their order, with their prices per piece. Every piece wage comes
+ * from here. Functions over rows change the rows that they are given, since those are the ones on the screen.
+ */
+import { post } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { t, type PlainKey } from '@/core/translation'
+import { zero } from '@/core/values'
+import type { NamedEntry } from './dictionaries'
+import { editStyle, type EditFlags, type ProcessRow, type ProcessTable, type SizePrice, type Style } from './styles'
+
+/** A row in the editor: the lists that it works on are there. Whatever else the back end put in it stays. */
+export interface EditedRow extends ProcessRow {
+  partList: string[]
+  size_price: EditedSizePrice[]
+  pos_price?: unknown[]
+  size?: string
+  new_price?: number
+}
+
+export interface EditedSizePrice extends SizePrice {
+  /** By how much a tap changes this size's prices. Only on the first row, and never saved. */
+  unitPirce?: string
+}
+
+/** The switches that hold for a whole table. */
+export interface TableSwitches {
+  /** Workers see the prices. */
+  showValue: boolean
+  /** The parts column is on. */
+  showPart: boolean
+  /** Every size has prices of its own. */
+  sizePrice: boolean
+  /** Several people may report work on one process. */
+  many: boolean
+}
+
+/** What the editor works on. */
+export interface ProcessSource {
+  /** Without it the editor begins with an empty table. */
+  table?: ProcessTable
+  /** The style's name. */
+  name: string
+  /** Of a style that the back end knows: it is then asked before a process is deleted. */
+  styleId?: Id
+  flags?: EditFlags
+  /** Names of the style's sizes. */
+  sizes: string[]
+}
+
+export function switchesOf(table?: ProcessTable): TableSwitches {
+  if (!table) return { showValue: false, showPart: false, sizePrice: false, many: true }
+  const { mobile_price, open_part, type, many } = table
+  return { showValue: !!mobile_price, showPart: !!open_part, sizePrice: Number(type) === 1, many: !!many }
+}
+
+export function permissionsOf(flags: EditFlags = {}) {
+  return {
+    editNo: flags.can_edit_process_no !== false,
+    editName: flags.can_edit_process_name !== false,
+    editPrice: flags.can_edit_process_price !== false,
+    delete: flags.can_delete_process !== false,
+    add: flags.can_add_process !== false,
+    deleteOnlyLast: flags.only_delete_last_process === true,
+  }
+}
+export type Permissions = ReturnType<typeof permissionsOf>
+
+/** A copy of a stored row to work on. Rows from elsewhere may lack the lists, or have their parts as one text. */
+export function editableRow(row: ProcessRow): EditedRow {
+  return {
+    ...row,
+    partList: [...(row.partList ?? row.part?.split(',').filter(Boolean) ?? [])],
+    size_price: (row.size_price ?? []).map((entry) => ({ ...entry, sizes: [...(entry.sizes ?? [])] })),
+  }
+}
+
+export function blankRow(no: number, sizes: string[]): EditedRow {
+  return {
+    no,
+    name: '',
+    partList: [],
+    pos_price: [],
+    size: '',
+    size_price: sizes.map((size) => ({ price: null, sizes: [size] })),
+    new_price: 1,
+    type: 0,
+  }
+}
+
+export function renumber(rows: ProcessRow[]) {
+  rows.forEach((row, at) => (row.no = at + 1))
+}
+
+export const sizeKey = ({ sizes }: SizePrice) => sizes.join(',')
+
+type Price = string | number | null | undefined
+
+const readPrice = (price: Price) => Number(price) || 0
+
+/** A typed "0" is a price, the number is none. */
+const isMissing = (price: Price) => !price || Number.isNaN(Number(price))
+
+/** Gives every row a price for every size; those that have one keep it. */
+export function completeSizes(rows: EditedRow[], sizes: string[]) {
+  for (const { price = null, size_price } of rows) {
+    for (const size of sizes) {
+      const entry = size_price.find((entry) => sizeKey(entry) === size)
+      if (!entry) size_price.push({ price, sizes: [size] })
+      else if (isMissing(entry.price)) entry.price = price
+    }
+  }
+}
+
+/** A new unit price holds for all sizes. */
+export function setPrice(row: EditedRow, price: string) {
+  row.price = price
+  for (const entry of row.size_price) entry.price = price
+}
+
+/** Raises or lowers all prices of one size by the step in its column's head. */
+export function stepPrices(rows: EditedRow[], column: EditedSizePrice, direction: 1 | -1) {
+  const step = Number(column.unitPirce || 0) * direction
+  if (Number.isNaN(step)) return
+  for (const entry of rows.flatMap(({ size_price }) => size_price)) {
+    if (sizeKey(entry) !== sizeKey(column)) continue
+    // In thousandths, where such prices are whole numbers.
+    entry.price = zero(Math.max((1000 * readPrice(entry.price) + 1000 * step) / 1000, 0))
+  }
+}
+
+/** Keeps of a typed text what makes a decimal number. Some keyboards have a comma in the place of the point. */
+export function typedPrice(text: string) {
+  const [whole = '', ...decimals] = text
+    .replace(/[,，。]/g, '.')
+    .replace(/[^\d.]/g, '')
+    .split('.')
+  return decimals.length ? `${whole}.${decimals.join('')}` : whole
+}
+
+export function totalPrice(rows: ProcessRow[]) {
+  return rows.reduce((sum, { price }) => sum + readPrice(price), 0)
+}
+
+/** The sum of each size column, by position. */
+export function sizeTotals(rows: EditedRow[]) {
+  return (rows[0]?.size_price ?? []).map((_, at) =>
+    rows.reduce((sum, { size_price }) => sum + readPrice(size_price[at]?.price), 0),
+  )
+}
+
+/** The first thing that keeps a table from being saved, and in which row. */
+export function findFault(rows: EditedRow[]): { at: number; message: PlainKey } | undefined {
+  const names = new Set<string>()
+  for (const [at, { name, price, size_price }] of rows.entries()) {
+    if (!name?.trim()) return { at, message: 'model.fill-process-name' }
+    if (isMissing(price)) return { at, message: 'model.fill-price' }
+    if (names.has(name)) return { at, message: 'model.Duplicate-process-name' }
+    if (size_price.some(({ sizes }) => !sizes.length)) return { at, message: 'model.fill-size-by-size' }
+    names.add(name)
+  }
+}
+
+/** The table as it is saved. The rows on the screen stay as they are, for another try. */
+export function tableToSave(name: string, rows: EditedRow[], switches: TableSwitches): ProcessTable {
+  const { showValue, showPart, sizePrice, many } = switches
+  const type = sizePrice ? '1' : '0'
+  const process = rows.map((row) => ({
+    ...row,
+    part: row.partList.join(','),
+    size_price: sizePrice ? row.size_price.map(({ unitPirce: _step, ...entry }) => entry) : [],
+    type,
+    open: showValue,
+    multiple: many,
+  })) satisfies ProcessRow[]
+  return { mobile_price: showValue, many, multiple: many, type, process, name, open_part: showPart }
+}
+
+/** How many processes a style has, in words. */
+export function workText(count: number) {
+  return `${t('model.in-total')} ${count} ${t('model.Process-flow')}`
+}
+
+/** Makes a table that no style has yet, and gives its id. */
+export async function createTable(table: ProcessTable) {
+  return (await post<number>('/garment/style/process/create', table)).data
+}
+
+/** Saves a style with a new table. Everything else of it goes back as it was loaded. */
+export function saveTable(style: Style, table: ProcessTable) {
+  const changed = { ...style, work: workText(table.process.length), processs: table }
+  return editStyle(changed)
+}
+
+/** Asks whether a process may go, and gives the reason if it may not. `rows` are those that would remain. */
+export function checkDelete(styleId: Id, rows: ProcessRow[], { many, sizePrice }: TableSwitches) {
+  const process = rows.map((row, at) => ({ ...row, no: at + 1 }))
+  return post('/garment/style/info/processValidate', { style_id: styleId, process, many, multiple: sizePrice })
+}
+
+/** The garment parts that a process can work on. */
+export async function listParts() {
+  return (await post<NamedEntry[] | null>('/garment/style/part/list', {})).data ?? []
+}
+
+/** A process that was used before, with the row of that time. */
+export interface ProcessHistoryEntry {
+  id: number
+  name: string
+  data?: ProcessRow
+}
+
+export const historyPage = '/garment/style/process/history/page'
+
+export function deleteHistory(entries: ProcessHistoryEntry[]) {
+  return post('/garment/style/process/history/del', { ids: entries.map(({ id }) => id).join(',') })
+}
