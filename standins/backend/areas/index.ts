@@ -6,6 +6,7 @@ import { fixedProcesses } from './fixed-processes'
 import { general } from './general'
 import { orders } from './orders'
 import { people } from './people'
+import { processes } from './processes'
 import { samples } from './samples'
 import { signIn } from './sign-in'
 import { styles } from './styles'
@@ -17,6 +18,7 @@ export const endpoints: Endpoints = {
   ...dictionaries,
   ...people,
   ...styles,
+  ...processes,
   ...orders,
   ...tickets,
   ...cutting,
