@@ -6,6 +6,8 @@ const CREATE = '/garment/product/orders/create'
 
 useBrowser()
 
+const sent = async (path: string) => (await asked(path)).map(({ body }) => body as any)
+
 /** The field of a colour's row: bundles and pieces of the first size, then those of the next. */
 const field = (page: Page, row: number, at: number) => page.locator('tbody tr').nth(row).locator('input').nth(at)
 
@@ -44,7 +46,7 @@ it('cuts a style that was picked: copied down and right, sizes reordered, and li
   await page.getByRole('button', { name: '提交' }).click()
 
   await expect.poll(() => page.url()).toMatch(/print\?id=48&hideNav=1$/)
-  const [{ body }] = (await asked(CREATE)) as [{ body: any }]
+  const [body] = await sent(CREATE)
   expect(body).toMatchObject({ style_id: 5, colors: ['米杏', '豆绿'], dimensions: ['M', 'L', 'S'], order_no: ' C-1 ' })
   expect(body.gongfeis.map((cell: any) => `${cell.color} ${cell.dimension} ${cell.bundle_num}×${cell.num}`)).toEqual([
     ...['米杏 M 1×20', '米杏 L 1×20', '米杏 S 3×20'],
@@ -78,7 +80,7 @@ it('asks about a taken cutting number, and keeps form, own bundle numbers and to
   await submit.click()
 
   await expect.poll(() => page.url()).toContain('print?id=48')
-  const [first, second] = (await asked(CREATE)).map(({ body }) => body as any)
+  const [first, second] = await sent(CREATE)
   expect(second).toEqual(first)
   expect(first.customize_data.map(({ pk, bundle_num }: any) => [pk, bundle_num])).toEqual([
     [1, '2'],
@@ -95,6 +97,5 @@ it('changes the departments of an order', async () => {
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '提交' }).click()
   await page.getByText('修改成功').waitFor()
-  const [{ body }] = (await asked('/garment/product/orders/changeDep')) as [{ body: any }]
-  expect(body).toEqual({ id: '47', dep_ids: '4,6' })
+  expect(await sent('/garment/product/orders/changeDep')).toEqual([{ id: '47', dep_ids: '4,6' }])
 })
