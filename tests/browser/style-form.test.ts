@@ -21,9 +21,10 @@ it('makes a style with colours, sizes and measures, and finds it again changed',
   await choose(page, 'V领T恤')
   await page.getByPlaceholder('请输入款号').fill('VL-1')
 
-  // One colour that the dictionary has, one that it gets, and one from the page.
-  await page.getByPlaceholder('请输入颜色').fill('军绿,,酒红')
+  // A typed colour, a ticked one, and one that the dictionary lacks.
+  await page.getByPlaceholder('请输入颜色').fill('军绿')
   await line(page, '颜色').locator('.arrow').click()
+  await choose(page, '酒红')
   await page.getByPlaceholder('搜索').fill('晚霞')
   await page.getByRole('button', { name: '添加颜色' }).click()
   await page.locator('.van-dialog__confirm').click()
@@ -103,4 +104,55 @@ it('offers nothing to save while the style isn’t there', async () => {
     colors: ['藏青', '白色', '浅灰'],
     dep_id: 3,
   })
+})
+
+it('keeps the chosen sizes in their order while the dictionary changes', async () => {
+  const page = await open('/pages/model/add')
+  await line(page, '尺码').locator('.arrow').click()
+  for (const size of ['均码', 'M', 'S', 'M']) await choose(page, size)
+
+  await answerNext({ path: '/garment/style/dimension/create', code: 1001, msg: '尺码已存在' })
+  await page.getByRole('button', { name: '自定义尺码' }).click()
+  await page.getByPlaceholder('请输入尺码').last().fill('加大')
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('尺码已存在').waitFor()
+  await page.locator('.van-dialog__confirm').click()
+  await choose(page, '加大')
+  await choose(page, 'M')
+
+  await page.getByRole('button', { name: '删除 均码' }).click()
+  await page.locator('.van-dialog__confirm:visible').click()
+  await page.getByRole('button', { name: '删除 均码' }).waitFor({ state: 'detached' })
+  await confirm(page)
+  expect(await names(page.locator('.tags button'))).toEqual(['S', '加大', 'M'])
+})
+
+it('finds, adds and deletes categories, but none of the system’s own', async () => {
+  const page = await open('/pages/model/style-category')
+  const rows = page.locator('.page li')
+  await page.getByRole('button', { name: '删除 卫衣' }).waitFor()
+  expect(await page.getByRole('button', { name: '删除 T恤' }).count()).toBe(0)
+
+  await page.getByText('新增').click()
+  const name = page.getByPlaceholder('请输入分类名称')
+  await name.fill('  ')
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByRole('status').getByText('请输入分类名称').waitFor()
+  await name.fill(' 马甲 ')
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('添加成功').waitFor()
+  expect((await asked('/garment/style/category/create')).map(({ body }) => body)).toEqual([{ name: '马甲', pid: -1 }])
+
+  await page.getByPlaceholder('请输入款式分类').fill(' 马 ')
+  await page.keyboard.press('Enter')
+  await expect.poll(() => names(rows)).toEqual(['马甲'])
+  expect((await asked('/garment/style/category/page')).at(-1)!.body).toMatchObject({
+    search: '马',
+    filter: { name: '马' },
+    op: { name: 'LIKE' },
+  })
+  await page.getByRole('button', { name: '删除 马甲' }).click()
+  await page.getByText('确定删除“马甲”吗？').waitFor()
+  await page.locator('.van-dialog__confirm:visible').click()
+  await page.getByText('暂无数据').waitFor()
 })
