@@ -1,0 +1,36 @@
+/** The scanned ticket. Work that came from outside in several lots has one for each, among which the user changes. */
+import { ref, shallowRef, watch } from 'vue'
+import type { Id } from '@/core/ids'
+import { useRecord } from '@/core/record'
+import { getTicket, type ReceivingTicket } from '@/services/tickets'
+
+export function useScannedTicket(id: string, staff_id: Id) {
+  let wanted: Parameters<typeof getTicket>[0] = { id, staff_id }
+  const { record: detail, end, load } = useRecord(() => getTicket(wanted))
+
+  const receivers = shallowRef<ReceivingTicket[]>([])
+  const selectedReceiver = shallowRef<ReceivingTicket>()
+  const isSwitching = ref(false)
+
+  watch(detail, (ticket) => {
+    if (wanted.receiver_gongfei_no) return
+    const list = ticket?.receiver_gongfei_list ?? []
+    receivers.value = list.length > 1 ? list : []
+    selectedReceiver.value = list.find(({ gongfei_no }) => gongfei_no === ticket!.gongfei_no) ?? list[0]
+  })
+
+  /** When the other ticket doesn't come, the one before stays, and stays selected. */
+  async function changeReceiver(receiver: ReceivingTicket) {
+    const { gongfei_no } = receiver
+    const origin = receivers.value[0]!.origin_gongfei_no
+    if (!gongfei_no || !origin || gongfei_no === detail.value?.gongfei_no) return
+    const before = wanted
+    wanted = { id: origin, staff_id, receiver_gongfei_no: gongfei_no }
+    isSwitching.value = true
+    if (await load()) selectedReceiver.value = receiver
+    else wanted = before
+    isSwitching.value = false
+  }
+
+  return { detail, end, load, receivers, selectedReceiver, isSwitching, changeReceiver }
+}
