@@ -44,7 +44,10 @@ export function usePageResult<Data = any>(): PageResultMixin<Data> {
         return navigateBack({ msg: JSON.stringify(result) })
       }
       navigateBack()
-      channel.success?.(result)
+      // Once: the page is still there for a second tap.
+      const { success } = channel
+      delete channel.success
+      success?.(result)
     },
   }
 }
