@@ -1,0 +1,73 @@
+import { expect, it } from 'vitest'
+import { answerNext, asked, open, useBrowser } from './browser'
+
+const LIST = '/garment/style/info/page'
+const EDIT = '/garment/style/info/edit'
+const TABLE = '/garment/style/process/create'
+const SYNC = '/garment/product/orders/sync'
+
+useBrowser()
+
+it('finds a style, hides its prices, hands its processes on, throws it away and takes it back', async () => {
+  const page = await open('/pages/model/list')
+  const top = page.locator('.page').last()
+  const cards = top.locator('.list-card')
+  const search = page.getByPlaceholder('款号或款名')
+  await search.fill('YR2315')
+  await page.keyboard.press('Enter')
+  await expect.poll(() => cards.count()).toBe(1)
+  const style = cards.first()
+  await style.getByText('￥14.85').waitFor()
+
+  // Nothing stays of a switch that fails, neither on the page nor in what it saves next.
+  const priceSwitch = style.getByRole('switch')
+  await answerNext({ path: EDIT, code: 500, msg: '没有保存' })
+  await priceSwitch.click()
+  await page.getByText('没有保存').waitFor()
+  await style.getByText('公开').waitFor()
+  await priceSwitch.click()
+  await style.getByText('隐藏').waitFor()
+  expect(await style.textContent()).not.toContain('￥')
+  const saved = (await asked(EDIT)).map(({ body }) => body as any)
+  expect(saved).toHaveLength(2)
+  expect(saved[1]).toMatchObject({ id: 12, price: 14.85, processs_id: 12, processs: { id: 12, mobile_price: false } })
+  expect(saved[1].processs.process.every(({ open }: { open: boolean }) => !open)).toBe(true)
+  expect((await asked(TABLE)).at(-1)!.body).toMatchObject({ mobile_price: false, many: false, type: '0', name: '' })
+
+  await style.getByText('同步工序').click()
+  const orders = page.locator('.order')
+  await orders.nth(3).waitFor()
+  await page.getByRole('button', { name: '同步' }).click()
+  await page.getByText('请先勾选要同步的裁床单').waitFor()
+  await orders.nth(2).click()
+  await orders.nth(0).click()
+  await page.getByRole('button', { name: '同步' }).click()
+  await page.getByText('裁床单的工序会被替换，确定同步吗？').waitFor()
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('同步成功').waitFor()
+  expect((await asked(SYNC)).map(({ body }) => body)).toEqual([
+    { ids: [45, 21], style_id: '12', force: false },
+    { ids: [45, 21], style_id: '12', force: true },
+  ])
+
+  // Back in the list, which was not loaded anew.
+  await style.getByText('更多').click()
+  const requests = (await asked(LIST)).length
+  await page.getByRole('button', { name: '移到回收站' }).click()
+  await top.getByText('暂无数据').waitFor()
+  expect(await asked(LIST)).toHaveLength(requests + 1)
+
+  await page.getByText('款式回收站').click()
+  await style.getByText('YR2315-A').waitFor()
+  await style.getByText('更多').click()
+  await page.getByRole('button', { name: '删除款式' }).click()
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('款式已有裁床单，不能删除').waitFor()
+  await page.locator('.van-dialog__cancel').click()
+  await style.getByText('更多').click()
+  await page.getByRole('button', { name: '恢复款式' }).click()
+  await top.getByText('暂无数据').waitFor()
+
+  await page.goBack()
+  await style.getByText('YR2315-A').waitFor()
+})
