@@ -59,6 +59,9 @@ const STYLES: [string, string, string, Garment, keyof typeof WORK, string, strin
   ['工作服', '夏季短袖工作服', 'GZ2401', 'polo', 'shirt', '雾蓝 浅灰', 'M L XL 2XL 3XL', '嘉兴恒力机械'],
 ]
 
+/** Larger sizes of this one take longer, and are paid better. */
+const PRICED_BY_SIZE = 'YR2310'
+
 const MEASURED: Record<string, string> = { 裤子: '裤长 腰围 臀围 脚口', 裙子: '裙长 腰围 胸围' }
 
 export const categories = new Table<Category>(() =>
@@ -87,34 +90,37 @@ export const styles = new Table<Style>(() =>
       customer_name,
       remark: '',
       processs_id: at + 1,
-      processs: processTable(at + 1, name, WORK[work]),
+      processs: processTable(at + 1, name, WORK[work], style_no === PRICED_BY_SIZE ? sizes.split(' ') : []),
       recycle_bin: 0,
+      // Sewn for the company that designed it.
+      origin_style_id: customer_name === '嘉兴恒力机械' ? 731 : null,
       create_time: daysAgo(120 - at * 7.3),
     }
   }),
 )
 
-function processTable(id: number, name: string, work: string): ProcessTable {
+function processTable(id: number, name: string, work: string, sizes: string[]): ProcessTable {
+  const type = sizes.length ? '1' : '0'
   const process = work.split(',').map((entry, at) => {
     const [name, price] = entry.split(' ') as [string, string]
     return {
       no: at + 1,
       name,
       price,
-      size_price: [],
+      size_price: sizes.map((size, at) => ({ price: (Number(price) * (1 + at / 20)).toFixed(2), sizes: [size] })),
       part: '',
       partList: [],
       open: true,
       multiple: false,
-      type: '0' as const,
-    }
+      type,
+    } as const
   })
   return {
     id,
     name,
     work: process.length,
     process,
-    type: '0',
+    type,
     mobile_price: true,
     many: false,
     multiple: false,
