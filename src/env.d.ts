@@ -10,6 +10,7 @@ interface ImportMetaEnv {
   readonly VITE_HOME_ROUTE?: string
   readonly VITE_TENCENT_MAP_KEY?: string
   readonly VITE_STATIC_HOST?: string
+  readonly VITE_SHARE_HOST?: string
   readonly VITE_DEMO_MOBILE?: string
   readonly VITE_DEMO_PASSWORD?: string
   readonly VITE_WECHAT_APP_ID?: string

@@ -26,6 +26,9 @@ export const AppConfig = {
 /** Marks addresses of the file host. Uploads to any other address go to the server. */
 export const STATIC_HOST = env.VITE_STATIC_HOST || '/storage'
 
+/** Where people outside the factory open what was shared with them. Empty is where this document came from. */
+export const SHARE_HOST = env.VITE_SHARE_HOST || ''
+
 /** What the sign-in form of the demonstration begins with. */
 export const DEMO_ACCOUNT = { mobile: env.VITE_DEMO_MOBILE || '', password: env.VITE_DEMO_PASSWORD || '' }
 

@@ -51,6 +51,7 @@ it('locks an order once, and then offers only what a locked one allows', async (
     'View processes',
     'Departments',
     'Unlock',
+    'Share',
   ])
 })
 

@@ -8,6 +8,7 @@ import { orders } from './orders'
 import { people } from './people'
 import { processes } from './processes'
 import { samples } from './samples'
+import { shareLinks } from './share-links'
 import { signIn } from './sign-in'
 import { styles } from './styles'
 import { tickets } from './tickets'
@@ -24,4 +25,5 @@ export const endpoints: Endpoints = {
   ...cutting,
   ...samples,
   ...fixedProcesses,
+  ...shareLinks,
 }
