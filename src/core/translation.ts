@@ -35,6 +35,13 @@ export function phrase(...parts: string[]): string {
   return parts.map((part, at) => (at ? small(part.trim()) : part.trim())).join(' ')
 }
 
+/** Which of these keys has this text, also where another page wrote it in the other language. */
+export async function keyOfText<Key extends TextKey>(text: string, keys: readonly Key[]): Promise<Key | undefined> {
+  const find = (texts: Record<string, string>) => keys.find((key) => texts[key] === text)
+  const other = locale.value === 'en' ? 'zh-Hans' : 'en'
+  return find(texts.value) ?? find((await catalogues[other]()).default)
+}
+
 /** Decides the language and resolves when its texts are there. The phone app may still change it later. */
 export function chooseLanguage(): Promise<void> {
   let chosen: Locale = 'zh-Hans'
