@@ -37,6 +37,15 @@ it('loads page after page to the end, and starts anew', async () => {
   expect(list.page.filter).toEqual({ name: 'x' })
 })
 
+it('shows one page alone', async () => {
+  const { result: list } = onPage(() => usePagedList<number>({ action: '/a' }))
+  post.mockResolvedValueOnce(rows(10, 25)).mockResolvedValueOnce(rows(5, 25, 21))
+  await list.getList(1)
+  await list.getList(3)
+  expect(post.mock.lastCall![1].pageNo).toBe(3)
+  expect(list.rows.value).toEqual([21, 22, 23, 24, 25])
+})
+
 it('drops the answer to an earlier question, also when it comes last', async () => {
   const { result: list } = onPage(() => usePagedList<number>({ action: '/a' }))
   let answerFirst!: (answer: object) => void

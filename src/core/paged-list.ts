@@ -48,8 +48,9 @@ interface ListState<Row> {
 
 export interface PagedListMixin<Row> extends ToRefs<ListState<Row>> {
   page: PageQuery
-  getList(restart?: 1): Promise<void> | undefined
-  getInfoList(restart?: 1): Promise<void> | undefined
+  /** Loads the next page behind the others or, with its number, one page in their place: 1 starts anew. */
+  getList(alone?: number): Promise<void> | undefined
+  getInfoList(alone?: number): Promise<void> | undefined
   searchFilter(change: {
     filter?: PageQuery['filter']
     op?: PageQuery['op']
@@ -82,18 +83,18 @@ export function usePagedList<Row = any, Data = any>(options: PagedListOptions<Da
   }) as ListState<Row>
   let latest = 0
 
-  function load(ask: (query: object) => Promise<Answer<any>>, restart: boolean) {
-    if (!state.action || (!restart && page.more !== 'loadmore')) return
-    if (options.queryLoadingGuard && restart) {
+  function load(ask: (query: object) => Promise<Answer<any>>, alone?: number) {
+    if (!state.action || (!alone && page.more !== 'loadmore')) return
+    if (options.queryLoadingGuard && alone) {
       if (state.queryLoading) return
       state.queryLoading = true
     }
     page.more = 'loading'
-    page.pageNo = restart ? 1 : page.pageNo + 1
-    return run(ask, restart, ++latest)
+    page.pageNo = alone ?? page.pageNo + 1
+    return run(ask, !!alone, ++latest)
   }
 
-  async function run(ask: (query: object) => Promise<Answer<any>>, restart: boolean, number: number) {
+  async function run(ask: (query: object) => Promise<Answer<any>>, isAlone: boolean, number: number) {
     const isOvertaken = () => number !== latest
     try {
       const { data } = await ask({ ...page, filter: { ...state.filter, ...page.filter } })
@@ -101,9 +102,9 @@ export function usePagedList<Row = any, Data = any>(options: PagedListOptions<Da
       if (isOvertaken()) return
       const rows: Row[] = Array.isArray(data) ? data : (data?.rows ?? data?.records ?? [])
       state.mixinData = data ?? {}
-      state.rows = restart ? rows : [...state.rows, ...rows]
+      state.rows = isAlone ? rows : [...state.rows, ...rows]
       state.failed = false
-      if (restart) options.pageCall?.(data)
+      if (isAlone) options.pageCall?.(data)
       state.total = data.total
       const isMore = data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize
       page.more = isMore ? 'loadmore' : 'nomore'
@@ -114,16 +115,16 @@ export function usePagedList<Row = any, Data = any>(options: PagedListOptions<Da
       if (error instanceof Error) console.error(error)
     } finally {
       if (!isOvertaken()) setTimeout(() => (state.loading = false), 100)
-      if (restart) state.queryLoading = false
+      if (isAlone) state.queryLoading = false
     }
   }
 
-  const getList = (restart?: 1) => load((query) => post(state.action, query), !!restart)
-  const getInfoList = (restart?: 1) => load((query) => get(state.action, query), !!restart)
+  const getList = (alone?: number) => load((query) => post(state.action, query), alone)
+  const getInfoList = (alone?: number) => load((query) => get(state.action, query), alone)
 
-  function next(restart?: 1) {
-    if (page.type === 'post') void getList(restart)
-    if (page.type === 'get') void getInfoList(restart)
+  function next(alone?: number) {
+    if (page.type === 'post') void getList(alone)
+    if (page.type === 'get') void getInfoList(alone)
   }
   onReachBottom(() => next())
 
