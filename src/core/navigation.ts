@@ -37,6 +37,8 @@ const STILL_HERE_AFTER = 1000
 /** What the phone app is just opening. Until it covers this page, a second tap would open the same once more. */
 let isOpening = ''
 
+document.addEventListener('visibilitychange', () => (isOpening = ''))
+
 /** Opens a page on top of this one. */
 export function navigateTo(options: NavigateOptions) {
   if (!globals.isApp || 'appRoute' in options) return openPage(options)
