@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest'
 import {
   bundlesToReport,
+  groupByProcess,
   isFinished,
   listedProcesses,
+  piecesOf,
   readWholeNumber,
   type Ticket,
   type TicketProcess,
@@ -36,6 +38,12 @@ it.each([
 it('counts what remains of one process, and all pieces where nothing is known of it', () => {
   const tickets = [bundle(1, [process(1, 9), process(12, 4)]), bundle(2, [process(1, 9)]), bundle(3)]
   expect(bundlesToReport(tickets, '12').map(({ num }) => num)).toEqual([6, 10, 10])
+})
+
+it('puts the reports of each process together, by its number', () => {
+  const reports = ['10', 2, '1', '2', '10'].map((step_no, id) => ({ step_no: step_no as string, id }))
+  expect(groupByProcess(reports).map((group) => group.map(({ id }) => id))).toEqual([[2], [1, 3], [0, 4]])
+  expect(piecesOf([{ num: 2.9 }, { num: '' }, { num: 4 }])).toBe(6)
 })
 
 it.each([

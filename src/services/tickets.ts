@@ -77,6 +77,8 @@ export interface PieceworkScanLog {
   /** The process number. */
   step_no: string
   step_name: string
+  /** On some reports, what belongs to the step. */
+  step_name_list?: unknown
   current_step: string
   num: number
   price: number
@@ -95,6 +97,16 @@ export interface PieceworkScanLog {
   dimension: string
 }
 
+/** What several workers have reported on one process of a ticket. */
+export interface ProcessGroup {
+  name: string
+  /** Whether several workers share the process. */
+  many?: boolean
+  finish_num: number
+  gongfei_log_list: { id: number; num: number | ''; staff?: { realname: string } }[]
+}
+
+export const ticketsPage = '/garment/product/gongfei/page'
 export const reportsPage = '/garment/product/gongfei/log/page'
 
 /** The ticket of a scanned code or of an id; nothing when there is none. */
@@ -117,8 +129,17 @@ export async function getRememberedProcesses(style_id: number): Promise<Id[]> {
 }
 
 /** The back end asks for a confirmation where more than `num` has been reported: send it through `act`. */
-export function changeQuantity(change: { id: number; num: number; remark: string }, isSure: boolean) {
+export function changeQuantity(change: { id: number; num: number | ''; remark: string }, isSure: boolean) {
   return post('/garment/product/gongfei/changeNum', { ...change, refresh: isSure })
+}
+
+export async function getProcessGroups(gongfeiId: Id): Promise<ProcessGroup[]> {
+  return (await get<ProcessGroup[] | null>('/garment/product/gongfei/log/processGroup', { gongfeiId })).data ?? []
+}
+
+/** Corrects how much was reported. The back end asks for a confirmation where that is more than the bundle holds. */
+export function adjustReports(list: { num: number | ''; id: number }[]) {
+  return post('/garment/product/gongfei/log/manualAdjustment', { list })
 }
 
 export function finishTickets(ids: number[]) {
@@ -152,6 +173,21 @@ export function bundlesToReport(tickets: Ticket[], no?: Id): Ticket[] {
       ticket.record?.find((process) => sameId(process.no, no)),
     ),
   }))
+}
+
+/** The reports of each process, in the order of the processes. */
+export function groupByProcess<Report extends Pick<PieceworkScanLog, 'step_no'>>(reports: Report[]): Report[][] {
+  const groups = new Map<string, Report[]>()
+  for (const report of reports) {
+    const no = String(report.step_no)
+    groups.set(no, [...(groups.get(no) ?? []), report])
+  }
+  return [...groups.values()].sort(([one], [other]) => Number(one!.step_no) - Number(other!.step_no))
+}
+
+/** How much a group of reports comes to. Parts of a piece don't count. */
+export function piecesOf(reports: { num: number | '' }[]) {
+  return reports.reduce((sum, { num }) => sum + Math.trunc(Number(num)), 0)
 }
 
 /** What was typed into a field for whole numbers: empty without a digit, and nothing at all with a decimal point. */

@@ -97,6 +97,29 @@ it('asks before a bundle gets smaller than what was reported on it', () => {
   expect(order()).toMatchObject({ orders_num: 15, gongfeis: [{ num: 5 }, { num: 10 }] })
 })
 
+it('corrects reports with the figures that follow from them, and more than the bundle has only when sent twice', () => {
+  const { order, ticket } = cutOrder()
+  report(ticket.id, 4)
+  report(ticket.id, 6, 1, { staff_id: '13' })
+  report(ticket.id, 10, 2)
+  const groups = () => ask('GET /garment/product/gongfei/log/processGroup', { gongfeiId: ticket.id })
+  const [one, other] = groups()[0].gongfei_log_list
+  expect(groups()).toMatchObject([{ many: true, finish_num: 10 }, { many: false }])
+
+  const adjust = (...nums: unknown[]) => {
+    const list = nums.map((num, at) => ({ num, id: [one, other][at].id }))
+    return ask('POST /garment/product/gongfei/log/manualAdjustment', { list })
+  }
+  expect([adjust(1, ''), adjust(5, 6), adjust(6, 6), groups()[0].finish_num]).toEqual([500, 4000, 4000, 10])
+  adjust(5, 6)
+  expect(groups()[0].finish_num).toBe(11)
+  expect(adjust(5, 6)).toBe(4000)
+  adjust(1, 2)
+  expect(order().progress).toBe(32.5)
+  const [, log] = ask('POST /garment/product/gongfei/log/page', { filter: { gongfei_id: ticket.id } })
+  expect(log).toMatchObject({ num: 2, total: 0.7 })
+})
+
 it('finds a ticket by its id and by its code, and gives work from outside in lots', () => {
   const get = (query: object) => ask('GET /garment/product/gongfei/get', query)
   const { id } = get({ id: 'GF35-2~M~20' })

@@ -1,12 +1,12 @@
 /** Bundle tickets, and the work that is reported on them. */
 import { sameId } from '../../../src/core/ids'
-import type { PieceworkScanLog, ScannedTicket, WorkReport } from '../../../src/services/tickets'
+import type { PieceworkScanLog, ProcessGroup, ScannedTicket, WorkReport } from '../../../src/services/tickets'
 import { done, Refusal, type Endpoint, type Endpoints } from '../answers'
 import { found, readOnly } from '../collection'
 import { now } from '../factory/dates'
 import { orders, progressOf, tickets as table, type Ticket } from '../factory/orders'
 import { departments, staff } from '../factory/people'
-import { remembered, reportOf, reports, type Report } from '../factory/reports'
+import { amount, questions, remembered, reportOf, reports, type Report } from '../factory/reports'
 import { styles } from '../factory/styles'
 import { idsOf } from '../table'
 
@@ -116,6 +116,66 @@ const changeNum: Endpoint = ({ body: { id, num, remark, refresh } }) => {
   return done(['修改成功', 'Saved'])
 }
 
+/** The reports on one process of a ticket, without those that were cancelled. */
+function liveReports(ticket: Ticket, { no }: Ticket['record'][number]) {
+  return reports.rows.filter(
+    ({ gongfei_id, step_no, settle_status }) => gongfei_id === ticket.id && sameId(step_no, no) && settle_status,
+  )
+}
+
+const processGroup: Endpoint = ({ body }): ProcessGroup[] => {
+  const ticket = found(table, body.gongfeiId)
+  return ticket.record.flatMap((process) => {
+    const logs = liveReports(ticket, process)
+    if (!logs.length) return []
+    return {
+      name: process.name,
+      many: process.multiple || new Set(logs.map(({ staff_id }) => staff_id)).size > 1,
+      finish_num: process.finish_num,
+      gongfei_log_list: logs.map(({ id, num, staff_id }) => ({
+        ...{ id, num },
+        staff: { realname: found(staff, staff_id).realname },
+      })),
+    }
+  })
+}
+
+/** Corrects reports, all or none. What comes to more than a bundle has is taken when the same list is sent again. */
+const manualAdjustment: Endpoint = ({ body, user }) => {
+  const changes = new Map<Report, number>()
+  for (const { id, num } of body.list) {
+    if (!Number.isInteger(num) || num < 0) throw new Refusal(['数量要是整数', 'Quantities must be whole numbers'])
+    changes.set(found(reports, id), num)
+  }
+  const groups = [...changes.keys()].flatMap(({ gongfei_id, step_no }) => {
+    const ticket = found(table, gongfei_id)
+    const process = ticket.record.find(({ no }) => sameId(no, step_no))
+    if (!process) return []
+    const pieces = liveReports(ticket, process).reduce((sum, report) => sum + (changes.get(report) ?? report.num), 0)
+    return { ticket, process, pieces }
+  })
+
+  const list = JSON.stringify(body.list)
+  const question = questions.rows.find((question) => question.staff_id === user.id && question.list === list)
+  const tooMany = groups.find(({ ticket, pieces }) => pieces > ticket.num)
+  if (tooMany && !question) {
+    questions.add({ staff_id: user.id, list })
+    const { process, pieces, ticket } = tooMany
+    throw new Refusal(
+      [
+        `“${process.name}”共 ${pieces} 件，这扎只有 ${ticket.num} 件，确定要改吗？`,
+        `“${process.name}” comes to ${pieces} pieces, and the bundle has ${ticket.num}. Save it anyway?`,
+      ],
+      4000,
+    )
+  }
+  if (question) questions.remove([question.id])
+
+  for (const [report, num] of changes) Object.assign(report, { num, total: amount(num, report.price) })
+  for (const { process, pieces } of groups) process.finish_num = pieces
+  return done(['修改成功', 'Saved'])
+}
+
 function mark(finished: boolean): Endpoint {
   return ({ body }) => {
     const chosen = idsOf(body.ids).map((id) => found(table, id))
@@ -141,7 +201,7 @@ function showReport(report: Report): PieceworkScanLog & { staff: { username?: st
 }
 
 export const tickets: Endpoints = {
-  ...readOnly(PATH, table, { row: withOrder, search: ['gongfei_no'], newestFirst: true }),
+  ...readOnly(PATH, table, { row: withOrder, search: ['gongfei_no'] }),
   [`GET ${PATH}/get`]: get,
   [`POST ${PATH}/changeNum`]: changeNum,
   [`POST ${PATH}/finish`]: mark(true),
@@ -154,5 +214,7 @@ export const tickets: Endpoints = {
     newestFirst: true,
   }),
   [`POST ${PATH}/log/create`]: report,
+  [`GET ${PATH}/log/processGroup`]: processGroup,
+  [`POST ${PATH}/log/manualAdjustment`]: manualAdjustment,
   [`POST ${PATH}/getRememberScanProcess`]: ({ body, user }) => choiceOf(user.id, body.style_id)?.processes ?? [],
 }
