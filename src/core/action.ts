@@ -11,6 +11,8 @@ interface ActionOptions extends DialogOptions {
   ask?: string
   /** What to ask when the back end has a doubt, in the place of its own words. */
   doubt?: string
+  /** Called before the back end's doubt is shown. */
+  beforeDoubt?: () => void
   /** What to say of a success, in the place of the answer's message. */
   done?: string
   /** What to say of a failure, besides what the client has said, or how to tell it. */
@@ -39,7 +41,7 @@ export function tellFailure(failure: unknown, otherwise = t('app.request-failed'
  */
 export async function act(
   send: (isSure: boolean) => Promise<Answer<unknown>>,
-  { ask, doubt, done, failed, loading, back, ...dialog }: ActionOptions = {},
+  { ask, doubt, beforeDoubt, done, failed, loading, back, ...dialog }: ActionOptions = {},
 ): Promise<boolean> {
   if (ask && !(await confirm(ask, dialog))) return false
   for (let isSure = false; ; isSure = true) {
@@ -56,6 +58,7 @@ export async function act(
         else tellFailure(failure)
         return false
       }
+      beforeDoubt?.()
       if (!(await confirm(doubt ?? failure.msg, dialog))) return false
     }
   }

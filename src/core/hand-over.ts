@@ -30,6 +30,8 @@ export interface HandOver {
   data: { id: number; staff_id: number; style: { id: number; name: string } }
   // A style was saved: its list loads anew.
   model_list_refresh_after_save: '1'
+  // A ticket's quantity was changed: the list of its order's tickets loads anew.
+  ticket_quantity_changed: '1'
 }
 
 type Key = keyof HandOver

@@ -5,18 +5,27 @@ import type { Locator } from 'playwright-core'
 const reader = createRequire(import.meta.url).resolve('jsqr')
 declare const jsQR: (pixels: Uint8ClampedArray, width: number, height: number) => QRCode | null
 
-/** What a scanner reads from a label that the phone has drawn, one pixel for each of the printer's dots. */
+/** White around the code, without which no scanner sees it. */
+const EDGE = 40
+
+/** What a scanner reads from a picture, or from a label that the phone has drawn, a pixel for each printer dot. */
 export async function readLabel(label: Locator): Promise<string | undefined> {
   await label.page().addScriptTag({ path: reader })
-  return label.evaluate(async (drawing) => {
-    const { width, height } = (drawing as SVGSVGElement).viewBox.baseVal
+  return label.evaluate(async (drawing, edge) => {
     const image = new Image()
-    image.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing))}`
+    if (drawing instanceof HTMLImageElement) {
+      image.src = drawing.src
+    } else {
+      const { width, height } = (drawing as SVGSVGElement).viewBox.baseVal
+      Object.assign(image, { width, height })
+      image.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing))}`
+    }
     await image.decode()
+    const [width, height] = [image.width + 2 * edge, image.height + 2 * edge]
     const context = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!
     context.fillStyle = 'white'
     context.fillRect(0, 0, width, height)
-    context.drawImage(image, 0, 0, width, height)
+    context.drawImage(image, edge, edge, image.width, image.height)
     return jsQR(context.getImageData(0, 0, width, height).data, width, height)?.data
-  })
+  }, EDGE)
 }
