@@ -19,6 +19,8 @@ interface Look<Row> {
   /** Which records belong in the list that was asked for. */
   only?: (record: Row, body: any) => boolean
   newestFirst?: boolean
+  /** What is summed up over all records that were asked for, on whatever page they are. */
+  sums?: (rows: any[]) => object
   /** The answer is just the rows, without their number in all pages. */
   bare?: boolean
 }
@@ -30,8 +32,8 @@ export function readOnly<Row extends Entity>(path: string, table: Table<Row>, lo
   function page({ body }: Call) {
     const records = table.rows.filter((record) => only(record, body))
     if (look.newestFirst) records.reverse()
-    const { rows, total } = select(records.map(row), body, look.search)
-    return look.bare ? rows : new Answer({ data: rows, totalCount: total })
+    const { rows, total, found } = select(records.map(row), body, look.search)
+    return look.bare ? rows : new Answer({ data: rows, totalCount: total, extend: look.sums?.(found) })
   }
 
   return {

@@ -37,7 +37,7 @@ export function select<Row extends object>(rows: Row[], query: Query, searched: 
   )
   const size = Number(query.pageSize || 10)
   const start = (Number(query.pageNo || 1) - 1) * size
-  return { rows: sorted(found, query).slice(start, start + size), total: found.length }
+  return { rows: sorted(found, query).slice(start, start + size), total: found.length, found }
 }
 
 function operator(name = 'EQ') {

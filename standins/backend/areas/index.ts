@@ -10,6 +10,7 @@ import { processes } from './processes'
 import { samples } from './samples'
 import { shareLinks } from './share-links'
 import { signIn } from './sign-in'
+import { stock } from './stock'
 import { styles } from './styles'
 import { tickets } from './tickets'
 
@@ -25,5 +26,6 @@ export const endpoints: Endpoints = {
   ...cutting,
   ...samples,
   ...fixedProcesses,
+  ...stock,
   ...shareLinks,
 }

@@ -4,6 +4,7 @@ import type { ProcessRow } from '../../../src/services/styles'
 import type { Ticket as Shown, TicketProcess } from '../../../src/services/tickets'
 import { Table, type NewRow } from '../table'
 import { daysAgo } from './dates'
+import { processesForOrder, processesForTicket } from './order-processes'
 import { staff } from './people'
 import { styles } from './styles'
 
@@ -78,7 +79,7 @@ export const orders = new Table<CuttingOrder>(() =>
       wff_desk_no: outgoing_status === RECEIVED ? String(number * 3 + 100) : '',
       create_time,
       dep_ids: String(3 + (number % 2)),
-      process: processs!.process.map((row) => ({ ...row })),
+      process: processesForOrder(processs!.process),
     }
   }),
 )
@@ -119,7 +120,7 @@ function ticketsAtStart(order: CuttingOrder): NewRow<Ticket>[] {
       gongfei_no: `GF${id}-${at + 1}`,
       remark: '',
       finished: false,
-      record: process.map((row, step) => {
+      record: processesForTicket(process, bundle.dimension).map((row, step) => {
         const isDone = step < stepsDone
         const worker = workers[(at + step) % workers.length]!
         return {
@@ -145,4 +146,9 @@ export function progressOf(tickets: Ticket[]) {
     for (const { finish_num } of record) done += finished ? num : Math.min(finish_num, num)
   }
   return all && Math.round((10_000 * done) / all) / 100
+}
+
+/** Pieces of a bundle that have been through all processes. */
+export function finishedPieces({ record }: Ticket) {
+  return record.length ? Math.min(...record.map(({ finish_num }) => finish_num)) : 0
 }

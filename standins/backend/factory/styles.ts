@@ -100,7 +100,7 @@ export const styles = new Table<Style>(() =>
 )
 
 function processTable(id: number, name: string, work: string, sizes: string[]): ProcessTable {
-  const type = sizes.length ? '1' : '0'
+  const type: ProcessTable['type'] = sizes.length ? '1' : '0'
   const process = work.split(',').map((entry, at) => {
     const [name, price] = entry.split(' ') as [string, string]
     return {
@@ -113,7 +113,7 @@ function processTable(id: number, name: string, work: string, sizes: string[]): 
       open: true,
       multiple: false,
       type,
-    } as const
+    }
   })
   return {
     id,
