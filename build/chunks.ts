@@ -8,7 +8,7 @@ const EVERYWHERE = [
   /\/vant\/es\/(button|icon|badge|loading|overlay|popup|switch|composables|utils)\//,
 ]
 /** Fetched when they are used. */
-const LATER = /(dialog-kit|preview-kit|control-texts|pull-down|scrambler|pictures|sharing|wechat)\b/
+const LATER = /(dialog-kit|preview-kit|control-texts|pull-down|scrambler|pictures|qr-code|sharing|wechat)\b/
 
 export function chunkOf(module: string) {
   if (!LATER.test(module) && EVERYWHERE.some((place) => place.test(module))) return 'base'
