@@ -6,6 +6,9 @@ import { globals } from '@/screen/globals'
 /** The two kinds of label printers. */
 export type Printer = '佳博' | '鹭岛'
 
+/** Width and height of a label in millimetres. */
+export type Paper = '40*60' | '40*80' | '76*130'
+
 export interface PrintJob {
   printer: Printer
   /** As the page shows it. */
@@ -19,14 +22,33 @@ export interface PrintJob {
   printNum: number
   color: string[]
   size: string[]
-  dimension_size: { pos: string }[]
+  /** The order's parts, whether chosen or not. */
+  dimension_size?: { pos: string }[]
   colorPrint: string[]
   /** The labels as pictures, for printers that take no commands. */
-  imageList: object[]
+  imageList: LabelImage[]
   /** The records behind the labels. */
   list: object[]
   /** One label's commands for each entry of the list. */
   tspl: string[]
+  /** Of the labels from the factory's own template. */
+  paperSize?: Paper
+}
+
+export interface LabelImage {
+  /** A JPEG as a data address, already turned if the print is reversed. */
+  src: string
+  /** Of the paper, in millimetres. */
+  width: string
+  height: string
+  /** The bundle's number. */
+  no: number | string
+  dimension: string
+  /** Of the picture. */
+  domWidth: number
+  domHeight: number
+  gap: number
+  direction: string
 }
 
 /** Says whether there was a phone app to take the job. How the printing went, nobody learns. */
