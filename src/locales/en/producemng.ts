@@ -127,7 +127,7 @@ export default {
   'producemng.text4': 'Select what to print',
 
   'producemng.part': 'Part',
-  'producemng.print-order-no': 'Cutting no.',
+  'producemng.print-order-no': 'Cut no.',
   'producemng.Style-name': 'Style',
   'producemng.serial-number': 'Cutting no.',
   'producemng.print-date': 'Printed',
