@@ -52,10 +52,16 @@ export function chooseLanguage(): Promise<void> {
     setStored('CURRENT_LANG', chosen === 'en' ? 'en-US' : 'zh-CN')
   }
 
-  async function load() {
+  async function load(): Promise<void> {
     const wanted = chosen
-    const [catalogue] = await Promise.all([catalogues[wanted](), translateControls(wanted)])
-    if (wanted !== chosen) return
+    const [catalogue, controls] = await Promise.all([
+      catalogues[wanted](),
+      // The control kit's own few texts are Chinese unless told otherwise.
+      wanted === locale.value ? undefined : import('./control-texts'),
+    ])
+    // The phone app has answered meanwhile: nothing is shown before the texts in its language are there.
+    if (wanted !== chosen) return load()
+    controls?.Locale.use(wanted, wanted === 'en' ? controls.english : controls.chinese)
     locale.value = wanted
     texts.value = catalogue.default
     document.documentElement.lang = wanted === 'en' ? 'en' : 'zh-CN'
@@ -70,11 +76,4 @@ export function chooseLanguage(): Promise<void> {
   if (launchLanguage) decide(launchLanguage)
   isLate = true
   return load()
-}
-
-/** The control kit's own few texts are Chinese unless told otherwise. */
-async function translateControls(wanted: Locale) {
-  if (wanted === locale.value) return
-  const { Locale, english, chinese } = await import('./control-texts')
-  Locale.use(wanted, wanted === 'en' ? english : chinese)
 }
