@@ -1,9 +1,9 @@
-import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import pxToRem from 'postcss-pxtorem'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { chunkOf } from './build/chunks'
+import { controls } from './build/controls'
 import { icons } from './build/icons'
 import { preload } from './build/preload'
 import { rpx } from './build/rpx'
@@ -22,7 +22,7 @@ export default defineConfig({
       dirs: ['src/components'],
       directoryAsNamespace: true,
       collapseSamePrefixes: true,
-      resolvers: [VantResolver()],
+      resolvers: [controls()],
       dts: 'src/components.d.ts',
     }),
     preload(),

@@ -1,15 +1,33 @@
+import type { ManualChunkMeta } from 'rollup'
+
 /**
- * What nearly every page shows comes with the application script: it is a few KB, and a phone then asks the server
- * for six files at its start, not for sixteen.
+ * What nearly every page shows. It comes with the application script: it is a few KB, and a phone then asks the
+ * server for six files at its start, not for sixteen.
  */
 const EVERYWHERE = [
-  /\/src\/(screen|core|store|styles)\//,
-  /\/src\/components\/(dromix\/(nav-bar|fixed|bottom)|app-image|list-end|list-card|search-box|select-list)\b/,
-  /\/vant\/es\/(button|icon|badge|loading|overlay|popup|switch|composables|utils)\//,
+  /\/src\/components\/(dromix\/(nav-bar|fixed|bottom)|app-image\/.*|list-end\/.*|list-card\/.*|search-box\/.*|select-list\/.*)\.vue$/,
+  /\/src\/core\/(action|paged-list|reload)\.ts$/,
+  /\/vant\/es\/(button|icon|badge|loading|overlay|popup|switch)\/index/,
 ]
-/** Fetched when they are used. */
-const LATER = /(dialog-kit|preview-kit|control-texts|pull-down|scrambler|pictures|qr-code|sharing|wechat)\b/
 
-export function chunkOf(module: string) {
-  if (!LATER.test(module) && EVERYWHERE.some((place) => place.test(module))) return 'base'
+let base: Set<string> | undefined
+
+/** Everything else goes with the pages that use it. */
+export function chunkOf(module: string, meta: ManualChunkMeta) {
+  base ??= beforeAnyPage(meta)
+  if (base.has(module)) return 'base'
+}
+
+/** The start itself and what shows everywhere, with all that they import. */
+function beforeAnyPage({ getModuleIds, getModuleInfo }: ManualChunkMeta) {
+  const found = new Set<string>()
+  const waiting = [...getModuleIds()].filter(
+    (id) => id.endsWith('/src/main.ts') || EVERYWHERE.some((place) => place.test(id)),
+  )
+  for (const id of waiting) {
+    if (found.has(id)) continue
+    found.add(id)
+    waiting.push(...getModuleInfo(id)!.importedIds)
+  }
+  return found
 }
