@@ -1,7 +1,8 @@
 /** The back end's option lists by type, such as payment types. Fetched once, then kept on the device. */
-import { getStored, setStored } from '@/screen/storage'
+import { setStored } from '@/screen/storage'
 import { AppConfig } from './config'
 import { post } from './http'
+import { readScrambled } from './scrambled-record'
 
 export interface DictEntry {
   value: string | number
@@ -16,7 +17,7 @@ export async function dict(type: string): Promise<DictEntry[]>
 /** The label of one value of a type. */
 export async function dict(type: string, value: string | number): Promise<string | undefined>
 export async function dict(type: string, value?: string | number) {
-  options ??= (await readCache()) ?? (await load())
+  options ??= (await readScrambled<Options>(AppConfig.DICT_KEY)) ?? (await load())
   const entries = options[type] ?? []
   return value === undefined ? entries : entries.find((entry) => String(entry.value) === String(value))?.label
 }
@@ -26,12 +27,4 @@ async function load() {
   const { encode } = await import('./scrambler')
   setStored(AppConfig.DICT_KEY, encode(JSON.stringify(data), AppConfig.SECRUIT_KEY))
   return data
-}
-
-async function readCache(): Promise<Options | undefined> {
-  const stored = getStored(AppConfig.DICT_KEY)
-  if (typeof stored !== 'string') return
-  const { decode } = await import('./scrambler')
-  const text = decode(stored, AppConfig.SECRUIT_KEY)
-  return text === false ? undefined : JSON.parse(text)
 }

@@ -1,12 +1,13 @@
 /** Who is signed in, and what they may do. */
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef, type ComputedRef } from 'vue'
-import { AppConfig, WECHAT_AUTHORIZE_URL } from '@/core/config'
+import { WECHAT_AUTHORIZE_URL } from '@/core/config'
 import { ApiFailure, post } from '@/core/http'
 import { dropLogin, keepKey, keepToken, storedKey, storedToken } from '@/core/login'
+import { readScrambled } from '@/core/scrambled-record'
 import { leaveForConsent } from '@/core/wechat'
 import { globals } from '@/screen/globals'
-import { getStored, removeStored, setStored } from '@/screen/storage'
+import { removeStored, setStored } from '@/screen/storage'
 
 export interface UserInfo {
   /** "*" for all rights, else the permission codes between commas. */
@@ -40,7 +41,7 @@ export const useUserStore = defineStore('user', () => {
   const thirdInfo = shallowRef<Record<string, any>>({})
   const app = shallowRef<Record<string, any>>({})
   const user = shallowRef(DEFAULT_USER)
-  void readResource().then((record) => (app.value = record))
+  void readScrambled<object>('RESOURCE').then((record) => (app.value = record ?? {}))
 
   function setToken(value: string) {
     token.value = value
@@ -132,8 +133,12 @@ export const useUserStore = defineStore('user', () => {
       return record
     } catch (failure) {
       removeStored(key)
+      const isTooMany = countFailure() > MAX_WECHAT_REDIRECTS
       const failureCode = failure instanceof ApiFailure ? failure.data?.code : undefined
-      if (failureCode === 404 && leaveForWechat(request)) return failureCode
+      if (failureCode === 404 && !isTooMany && request.appId && WECHAT_AUTHORIZE_URL) {
+        leaveForConsent(request.appId, request.surl)
+        return failureCode
+      }
       globals.isLogin = false
       setThirdInfo({ isLogin: true })
       return failureCode
@@ -158,27 +163,7 @@ export const useUserStore = defineStore('user', () => {
   }
 })
 
-/** A record that an earlier page may have left, scrambled with the built-in key. */
-async function readResource() {
-  const stored = getStored('RESOURCE')
-  if (typeof stored !== 'string') return {}
-  const { decode } = await import('@/core/scrambler')
-  const text = decode(stored, AppConfig.SECRUIT_KEY)
-  try {
-    return text === false ? {} : Object(JSON.parse(text))
-  } catch {
-    return {}
-  }
-}
-
-/** Sends the browser to WeChat for a new code, a few times in a browser session at most. */
-function leaveForWechat({ appId, surl }: ThirdLoginRequest) {
-  if (!appId || !WECHAT_AUTHORIZE_URL || countFailure() > MAX_WECHAT_REDIRECTS) return false
-  leaveForConsent(appId, surl)
-  return true
-}
-
-/** The redirect loads the page anew, so the count is kept in the browser's session. */
+/** How many WeChat logins have failed in this browser session, also before the way to WeChat and back. */
 function countFailure() {
   try {
     const failures = Number(sessionStorage.getItem('wechatLogins')) + 1

@@ -1,0 +1,61 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiFailure } from '@/core/http'
+import { storedToken } from '@/core/login'
+import { server } from '@/core/server'
+import { globals } from '@/screen/globals'
+import { useUserStore } from './user'
+
+const { post, leaveForConsent } = vi.hoisted(() => ({ post: vi.fn(), leaveForConsent: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post }))
+vi.mock('@/core/wechat', () => ({ leaveForConsent }))
+vi.mock('@/core/config', async (original) => ({
+  ...(await original<object>()),
+  WECHAT_AUTHORIZE_URL: 'https://consent.test/',
+}))
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+  server.address = '/fast/com'
+  globals.isLogin = false
+  setActivePinia(createPinia())
+  post.mockReset()
+})
+
+it.each([
+  ['*', true],
+  ['3,11', true],
+  ['111,1', false],
+  ['', false],
+])('the rights %j hold number 11: %s', (power, holds) => {
+  const store = useUserStore()
+  store.setUser({ power })
+  expect(store.hasPower(11)).toBe(holds)
+})
+
+it('signs in, and takes no record of a user whose login was lost meanwhile', async () => {
+  const store = useUserStore()
+  post
+    .mockResolvedValueOnce({ data: { token: 'mine', key: 'k1', user: { power: '1' } } })
+    .mockResolvedValueOnce({ data: { power: '*' } })
+  expect(await store.login({})).toBe(true)
+  expect([storedToken(), globals.isLogin]).toEqual(['mine', true])
+  globals.isLogin = false
+  expect(await store.getUserInfo()).toBeNull()
+  expect(store.hasPower(11)).toBe(false)
+})
+
+it('stops asking WeChat for a new code after the third failure of any kind', async () => {
+  const store = useUserStore()
+  const request = { code: 'old', name: 'qr', key: 'qr:code', appId: 'wx1', surl: 'https://a.test/' }
+  for (const code of [500, 404, 404, 404]) {
+    post.mockRejectedValueOnce(new ApiFailure({ data: { code } }))
+    expect(await store.thirdLogin(request)).toBe(code)
+  }
+  expect(leaveForConsent.mock.calls).toEqual([
+    ['wx1', 'https://a.test/'],
+    ['wx1', 'https://a.test/'],
+  ])
+  expect(store.thirdInfo).toEqual({ isLogin: true })
+})
