@@ -26,6 +26,7 @@ it('reads values along a path', () => {
   expect(val(source, 'a.b')).toBe(5)
   expect(val(source, 'a.c.d', '--')).toBe('--')
   expect(val(source, 'a..b')).toEqual({ b: 5 })
+  expect(val(null, ['name', { key: 'a.b', append: '件' }], '--')).toBe('--')
   expect(val(source, ['name', { key: 'a.b', append: '件' }], '', ' ')).toBe('袖 5件')
 })
 

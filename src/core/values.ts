@@ -10,12 +10,12 @@ type Part = string | { key: string; append: string }
 
 /** The value at a path like "0.url", or at several paths, joined. */
 export function val(source: any, path: string | Part[], fallback: any = '', joiner = ''): any {
+  if (source === undefined || source === null) return fallback
   if (Array.isArray(path)) {
     return path
       .map((part) => (typeof part === 'string' ? val(source, part) : val(source, part.key) + part.append))
       .join(joiner)
   }
-  if (source === undefined || source === null) return fallback
   if (!path) return ''
   let value = source
   for (const step of path.split('.')) {
