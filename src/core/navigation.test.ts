@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { globals } from '@/screen/globals'
 import { pages, startPages, topPage } from '@/screen/page-stack'
+import { getStored, setStored } from '@/screen/storage'
 import { backToast, navigateBack, navigateTo, receiveAppMessages, route, toLogin } from './navigation'
 
 const sent = vi.fn()
@@ -46,6 +47,18 @@ describe('inside the phone app', () => {
     expect(quits()).toEqual([{ delta: 1 }, { delta: 2 }])
   })
 
+  it('leaves nothing behind of what was handed to the page', () => {
+    setStored('t5', { sizes: ['M'] })
+    history.replaceState(null, '', '#/pages/model/model-size?ka=t5')
+    pages.length = 0
+    startPages()
+    globals.isApp = true
+    navigateBack()
+    vi.runAllTimers()
+    expect(quits()).toEqual([undefined])
+    expect(getStored('t5')).toBeUndefined()
+  })
+
   it('follows the phone app’s commands in this document', () => {
     receiveAppMessages('route', { url: '/pages/model/list', params: { name: '50% & more #1 + 2' } })
     expect(topPage.value).toMatchObject({
@@ -71,6 +84,13 @@ it('comes back from the login without the login that was lost', () => {
   expect(topPage.value!.query.p).toBe(`/pages/model/list?id=3&app=${encodeURIComponent('{"App":1}')}`)
   toLogin(true)
   expect(pages).toHaveLength(1)
+})
+
+it('opens one identity check, also for a refusal that comes when it is open', () => {
+  globals.isApp = false
+  toLogin(false, '/identity')
+  toLogin(false, '/identity')
+  expect(pages.map(({ path }) => path)).toEqual(['/pages/production/list', '/identity'])
 })
 
 it('opens no second page for a second tap', async () => {

@@ -16,6 +16,7 @@ import {
   type OpenOptions,
 } from '@/screen/page-stack'
 import { findRoute } from '@/screen/page-table'
+import { removeStored } from '@/screen/storage'
 import { showToast } from '@/screen/toast'
 import { HOME_ROUTE, LOGIN_ROUTE } from './config'
 
@@ -82,7 +83,12 @@ export function navigateBack(options?: BackOptions) {
 }
 
 function goBack(options?: BackOptions, isTimed = false) {
-  if (globals.isApp && !(options && 'appRoute' in options)) return sendMessageToApp('quit', options)
+  if (globals.isApp && !(options && 'appRoute' in options)) {
+    // The phone app closes web views without an unload, so what the opener handed over is removed here.
+    const { ka } = topPage.value?.query ?? {}
+    if (ka) removeStored(ka)
+    return sendMessageToApp('quit', options)
+  }
   if (!canGoBack()) return void (hasWayBack() && relaunch(HOME_ROUTE))
   isTimedStep = isTimed
   void stepBack(options?.delta)
@@ -130,7 +136,7 @@ addEventListener('popstate', () => {
 /** Leads to the login, or to another page of that kind, and afterwards back to this page if wanted. */
 export function toLogin(redirectBack: boolean, target = LOGIN_ROUTE) {
   const page = topPage.value
-  if (!page || page.fullPath.includes(LOGIN_ROUTE)) return
+  if (!page || page.path === target || page.fullPath.includes(LOGIN_ROUTE)) return
   if (!redirectBack) return void navigateTo({ url: target })
   const { app, ...query } = page.query
   // The login that has just been lost must not come back with the page.

@@ -19,8 +19,7 @@ export interface PageResultMixin<Data> {
 export function usePageResult<Data = any>(): PageResultMixin<Data> {
   const { query, channel } = usePage()
   const sendKey = query.ka
-  const forget = () => sendKey && removeStored(sendKey)
-  onPageUnload(forget)
+  onPageUnload(() => sendKey && removeStored(sendKey))
 
   return {
     sendKey,
@@ -38,11 +37,7 @@ export function usePageResult<Data = any>(): PageResultMixin<Data> {
     },
 
     sendEvent(result) {
-      if (globals.isApp) {
-        // Its web views close without an unload.
-        forget()
-        return navigateBack({ msg: JSON.stringify(result) })
-      }
+      if (globals.isApp) return navigateBack({ msg: JSON.stringify(result) })
       navigateBack()
       // Once: the page is still there for a second tap.
       const { success } = channel
