@@ -85,6 +85,36 @@ async function largeTable(address: string) {
   await close()
 }
 
+/** How long after a key press the screen shows it, in the longest process table that factories make. */
+async function processTable(address: string) {
+  const { page, close } = await newPhone()
+  const sizes = ['XS', 'S', 'M', 'L', 'XL', '2XL', '3XL', '4XL']
+  const process = Array.from({ length: 80 }, (_, at) => ({
+    no: at + 1,
+    name: `工序 ${at}`,
+    price: '1.25',
+    size_price: sizes.map((size) => ({ price: '1.25', sizes: [size] })),
+  }))
+  const form = JSON.stringify({ name: '', style_id: '', processs: { type: '1', process } })
+  await page.addInitScript((form) => localStorage.setItem('FormData', form), form)
+  await page.goto(`${address}#/pages/model/work`)
+  await page.locator('.process-grid .price input').nth(5).focus()
+
+  await page.evaluate(() => {
+    const times: number[] = ((window as any).times = [])
+    addEventListener('keydown', ({ timeStamp }) =>
+      requestAnimationFrame(() => setTimeout(() => times.push(performance.now() - timeStamp))),
+    )
+  })
+  for (let press = 1; press <= 20; press++) {
+    await page.keyboard.press('1')
+    await page.waitForFunction((press) => (window as any).times.length === press, press)
+  }
+  const times: number[] = await page.evaluate('times')
+  report('A price typed among 80 processes and 8 sizes shows', ms(median(times)), '100 ms')
+  await close()
+}
+
 function scrambling() {
   const text = JSON.stringify(Array.from({ length: 2000 }, (_, id) => ({ id, name: `工序 ${id}`, price: id / 100 })))
   const began = performance.now()
@@ -98,6 +128,7 @@ const plain = await serveBuild('node_modules/.bench/plain')
 const gallery = await serveBuild('node_modules/.bench/gallery')
 await coldStart(`${plain.address}/`)
 await largeTable(`${gallery.address}/`)
+await processTable(`${plain.address}/`)
 scrambling()
 await browser.close()
 plain.server.close()

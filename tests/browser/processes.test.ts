@@ -43,6 +43,7 @@ it('changes a saved style’s processes, and keeps them through refusals and a s
   await page.locator('.entry').nth(1).click()
   await page.getByRole('button', { name: '添加到工序表' }).dblclick()
   await count(page, 14)
+  expect(await field(page, 12, 'name').inputValue()).toBe('检针')
 
   await page.getByRole('button', { name: '添加工序' }).click()
   await page.keyboard.type('做领')
