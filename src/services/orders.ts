@@ -46,6 +46,16 @@ export function deleteOrders(ids: number[]) {
   return post('/garment/product/orders/del', { ids: ids.join(',') })
 }
 
+/** Takes orders back out of the recycle bin. */
+export function recoverOrders(ids: number[]) {
+  return post('/garment/product/orders/recover', { ids })
+}
+
+/** Deletes orders that lie in the recycle bin for good. */
+export function deleteForGood(ids: number[]) {
+  return post('/garment/product/orders/del', { ids })
+}
+
 /** Gives orders the processes that their style has now. The back end has a doubt unless it is `force`d. */
 export function syncProcesses(ids: number[], style_id: Id, force: boolean) {
   return post('/garment/product/orders/sync', { ids, style_id, force })

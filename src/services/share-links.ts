@@ -27,6 +27,8 @@ export interface ShareForm {
   expire_time: string
 }
 
+export const shareLinksPage = '/share/link/page'
+
 const CUTTING_ORDER = '裁床单'
 
 /** The link under which an order can still be seen, if it has one. */
@@ -58,4 +60,8 @@ export function saveShareLink(order: number, { expire_time, ...form }: ShareForm
     share_tag: CUTTING_ORDER,
     share_source_id: order,
   })
+}
+
+export function deleteShareLink(id: number) {
+  return post('/share/link/del', { ids: id })
 }

@@ -36,7 +36,7 @@ export const movements = new Table<Movement>(() =>
               ...{ direction, style_id: order.style_id, color, dimension },
               num: direction === 'in' ? pieces : Math.ceil(pieces / 2),
               staff_id: STOREKEEPER,
-              create_time: daysAgo(days - size / 50),
+              create_time: daysAgo(days + size / 50),
             }
           }),
         )
