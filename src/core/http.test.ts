@@ -90,8 +90,8 @@ describe('requests', () => {
     ])
   })
 
-  it('gives the login to no other server', async () => {
-    server.address = 'https://stranger.test/'
+  it.each(['https://stranger.test/', 'https://'])('gives the login to no other server such as %s', async (address) => {
+    server.address = address
     answer({ code: 200 })
     await post('/x')
     expect(fetched.mock.calls[0]![1].headers.Token).toBe('')

@@ -42,5 +42,10 @@ function isForThisServer() {
 }
 
 function absolute(address: string) {
-  return new URL(address, location.href).href
+  try {
+    return new URL(address, location.href).href
+  } catch {
+    // A link named no real address: the page still starts, and its requests fail.
+    return address
+  }
 }
