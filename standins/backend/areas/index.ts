@@ -4,6 +4,7 @@ import { cutting } from './cutting'
 import { dictionaries } from './dictionaries'
 import { fixedProcesses } from './fixed-processes'
 import { general } from './general'
+import { labelTemplates } from './label-templates'
 import { orders } from './orders'
 import { people } from './people'
 import { processes } from './processes'
@@ -28,4 +29,5 @@ export const endpoints: Endpoints = {
   ...fixedProcesses,
   ...stock,
   ...shareLinks,
+  ...labelTemplates,
 }

@@ -1,0 +1,203 @@
+/** The factory's own label templates: which rows a label has, and which values of a ticket they print. */
+import { get, post } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { t, type PlainKey } from '@/core/translation'
+
+export type RowType = 'text-single' | 'text-double' | 'qrcode' | 'qrcode-text1' | 'qrcode-text2' | 'time' | 'fixed-text'
+
+/** A row prints the values of fields. Its labels name them, mostly by their keys in the catalogue. */
+export interface LabelRow {
+  type: RowType
+  /** The first field; on a row with a code, what the code says. */
+  label?: string
+  /** The first text beside a code. */
+  label1?: string
+  /** The second text. */
+  label2?: string
+  /** The first value. Stored rows carry one only where it is the same on every label. */
+  content?: string
+  content2?: string
+  qrContent?: string
+  fontSize?: 'normal' | 'small'
+  /** Cuts the row's texts: Latin letters count 1, Chinese characters 2. A text while it is being typed. */
+  maxLen?: number | string
+  /** Leaves the row out where it has nothing to show. */
+  noValHide?: boolean
+  /** The field that the code says. */
+  qrField?: string
+  /** How many printer dots a cell of the code takes. */
+  qrCell?: number | string
+  /** Take the place of the labels where the values are looked up. */
+  field?: string
+  field2?: string
+  hideLabel?: boolean
+  hideLabel1?: boolean
+  hideLabel2?: boolean
+}
+
+export interface LabelField {
+  key: string
+  label: string
+}
+
+/** The values of one label by the keys of their fields. */
+export type LabelData = Record<string, unknown>
+
+/** As the back end keeps it. */
+export interface StoredTemplate {
+  id: Id
+  name: string
+  /** Width and height in millimetres, as "40*60" or, from earlier days, "40x60". */
+  paper?: string
+  /** Fields and rows as JSON. */
+  content: unknown
+  target_port: number
+  created_by?: string
+  create_time?: string
+  last_updated_by?: string
+  update_time?: string
+}
+
+export interface LabelTemplate extends StoredTemplate {
+  paper: string
+  /** What there was to choose from when the template was saved. */
+  fields: LabelField[]
+  rows: LabelRow[]
+}
+
+interface TemplateForm {
+  name: string
+  content: string
+  paper: string
+  /** The front end that the template belongs to. */
+  targetPort?: number
+}
+
+const PATH = '/print/garmentPrintTemplate'
+
+export function createTemplate({ name, content, paper, targetPort = 0 }: TemplateForm) {
+  return post(`${PATH}/create`, { target_port: targetPort, name, paper, content })
+}
+
+export function editTemplate({ id, name, content, paper, targetPort = 0 }: TemplateForm & { id: Id }) {
+  return post(`${PATH}/edit`, { id, target_port: targetPort, name, paper, content })
+}
+
+export function delTemplate(ids: Id | Id[]) {
+  return post(`${PATH}/del`, { ids: String(ids) })
+}
+
+export async function getTemplate(id: Id): Promise<LabelTemplate> {
+  const answer = await get<any>(`${PATH}/get`, { id })
+  return readTemplate((answer as any).result ?? answer.data ?? answer)
+}
+
+/** The templates for a paper. */
+export async function listByPaper(paper: string): Promise<LabelTemplate[]> {
+  const { data } = await post<any>(`${PATH}/list-by-paper`, { paper })
+  const list: StoredTemplate[] = [data, data?.data, data?.result, data?.records].find(Array.isArray) ?? []
+  const byId = new Map<string, StoredTemplate>()
+  for (const template of list) {
+    const id = String(template?.id ?? '')
+    if (id && !byId.has(id)) byId.set(id, template)
+  }
+  return [...byId.values()].map(readTemplate)
+}
+
+export async function pageTemplates({ pageNo = 1, pageSize = 10, targetPort = 0 } = {}) {
+  const query = { pageNo, pageSize, filter: { target_port: targetPort }, op: { target_port: 'EQ' } }
+  const { data } = await post<any>(`${PATH}/page`, query)
+  const { total = 0, rows, records = [] } = data?.result ?? data ?? {}
+  return { total: total as number, rows: ((rows ?? records) as StoredTemplate[]).map(readTemplate) }
+}
+
+/** What can't be read counts as a template without rows. */
+function readTemplate(template: StoredTemplate): LabelTemplate {
+  const { fields, rows, paper } = parse(template.content)
+  return {
+    ...template,
+    paper: String(template.paper || paper || '40*60').replace(/x/g, '*'),
+    fields: listOf<LabelField | string>(fields).map((field) => {
+      const { key, label } = typeof field === 'string' ? { key: field, label: '' } : field
+      return { key, label: label || key }
+    }),
+    rows: listOf<LabelRow>(rows),
+  }
+}
+
+function parse(content: unknown): Record<string, unknown> {
+  try {
+    return (typeof content === 'string' ? JSON.parse(content) : content) ?? {}
+  } catch {
+    return {}
+  }
+}
+
+function listOf<T>(value: unknown): T[] {
+  return Array.isArray(value) ? value : []
+}
+
+/** All fields, with the names that they go by in templates without keys. */
+const FIELD_NAMES: Record<string, string> = {
+  'print.company-name': '公司名称',
+  'print.style-name': '款式名称',
+  'print.style-no': '款号',
+  'print.color': '颜色',
+  'print.print-date': '打印时间',
+  'print.bed-no': '床次',
+  'print.order-no': '裁床号',
+  'print.B/No': '扎号',
+  'print.size': '尺码',
+  'print.units': '数量',
+  'print.total-units': '总数量',
+  'print.total-B/No': '总扎数',
+  'quality.gongfei': '工菲',
+  'custom.Remarks': '备注',
+  'print.part': '部位',
+}
+
+/** What a row can print, named in the current language. */
+export function presetFields(): LabelField[] {
+  return Object.keys(FIELD_NAMES).map((key) => ({ key, label: captionOf(key) }))
+}
+
+/** How a label reads: keys and well-known names in the current language, any other text as it stands. */
+export function captionOf(label = ''): string {
+  if (label === '__fixed__') return '固定文本'
+  const key = label.includes('.') ? label : Object.keys(FIELD_NAMES).find((key) => FIELD_NAMES[key] === label)
+  if (!key) return label
+  const text = t(key as PlainKey)
+  return text === key ? (FIELD_NAMES[key] ?? key) : text
+}
+
+export function hasCode({ type }: LabelRow) {
+  return type === 'qrcode' || type === 'qrcode-text1' || type === 'qrcode-text2'
+}
+
+/** The fields that a row prints. A value without one is the row's own. */
+export function keysOf(row: LabelRow) {
+  const { label, label1, label2, field, field2, qrField } = row
+  if (hasCode(row)) return { content: label1, content2: label2, qrContent: qrField || keyIn(label) }
+  return { content: field || keyIn(label), content2: field2 || keyIn(label2), qrContent: qrField }
+}
+
+function keyIn(label = '') {
+  return label.includes('.') && label !== 'print.time' && label !== 'print.space' ? label : undefined
+}
+
+/** Something to show for every field that the template offers or prints. */
+export function sampleData({ fields, rows = [] }: { fields: LabelField[]; rows?: LabelRow[] }): LabelData {
+  const printed = rows.flatMap((row) => {
+    const { content, content2, qrContent } = keysOf(row)
+    return [
+      { key: content, label: hasCode(row) ? row.label1 : row.label },
+      { key: content2, label: row.label2 },
+      { key: qrContent, label: row.label },
+    ]
+  })
+  const data: LabelData = {}
+  for (const { key, label } of [...fields, ...printed]) {
+    if (key) data[key] ??= `${captionOf(label) || key}示例`
+  }
+  return data
+}
