@@ -12,8 +12,8 @@ export interface OrderProcess extends Pick<ProcessRow, 'name' | 'price' | 'size_
 type PriceRow = Pick<OrderProcess, 'name' | 'price'> & Record<ReturnType<typeof sizeField>, string | number>
 
 export async function getOrderProcesses(id: Id): Promise<OrderProcess[]> {
-  const { data } = await get<{ process?: OrderProcess[] | null }>('/garment/product/orders/get', { id })
-  return data.process ?? []
+  const { data } = await get<{ process?: OrderProcess[] } | null>('/garment/product/orders/get', { id })
+  return data?.process ?? []
 }
 
 /** A row per process, and the sizes that any of them has a price for, in the order in which they first come. */
