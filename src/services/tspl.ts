@@ -22,7 +22,7 @@ export class TSPL {
   /** Where each stacked text ended. */
   private historyHeight: number[] = []
   /** What a line holds at scale 1: so many Latin letters, or half as many Chinese characters. */
-  private maxCharset = 39
+  readonly maxCharset = 39
 
   /** In millimetres. */
   setSize(width: number, height: number) {
