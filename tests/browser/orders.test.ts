@@ -61,7 +61,7 @@ it('keeps the list and its place after the schedule, and loads it anew after oth
   const requests = (await asked(LIST)).length
   await page.evaluate(() => scrollTo(0, 700))
   await page.locator('.list-card').nth(3).getByText('生产进度').click()
-  await page.locator('.nav-back').last().click()
+  await page.locator('.nav-back:visible').click()
   await expect.poll(() => page.evaluate(() => scrollY)).toBe(700)
   expect(await asked(LIST)).toHaveLength(requests)
 
@@ -69,6 +69,16 @@ it('keeps the list and its place after the schedule, and loads it anew after oth
   expect(page.url()).toMatch(/#\/pages\/production\/worklist\?id=44$/)
   await page.goBack()
   await expect.poll(async () => (await asked(LIST)).length).toBe(requests + 1)
+})
+
+it('scrolls a page that the phone app opens over a sheet', async () => {
+  const page = await open()
+  await page.locator('.list-card').first().getByText('更多').click()
+  await page.getByRole('button', { name: '取消' }).waitFor()
+  await page.evaluate(() => window.receiveAppMessages('route', { url: '/pages/production/batch' }))
+  await page.locator('.check').nth(9).waitFor()
+  await page.mouse.wheel(0, 500)
+  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(0)
 })
 
 it.each(['/#/?app=%7Bbroken', '/#/?x=%E0%A4%A&y=%'])('starts at the broken address %s', async (path) => {
