@@ -179,10 +179,11 @@ export class Bill {
   private measureTextHeight(...texts: string[]) {
     return Math.max(...texts.map((text) => this.measureTextHeightAndWidth(text).height))
   }
-  /** As high as the letters themselves are, without the room that a font leaves above them. */
   private measureTextHeightAndWidth(text: string, maxWidth = this.usable) {
     this.ctx.textBaseline = 'top'
-    const { actualBoundingBoxAscent, actualBoundingBoxDescent, width } = this.ctx.measureText(text)
+    // Lines without Chinese characters take as much room as others, else lines and codes run into one another.
+    const { actualBoundingBoxAscent, actualBoundingBoxDescent } = this.ctx.measureText(text.trim() && `${text}国`)
+    const { width } = this.ctx.measureText(text)
     return { height: actualBoundingBoxAscent + actualBoundingBoxDescent, width: Math.min(maxWidth, width) }
   }
   private fontOf({ font, bold }: Text) {

@@ -57,7 +57,7 @@ interface Layout {
   lines: (Text | Line)[][]
 }
 
-type Text = keyof ReturnType<typeof textsOf>
+export type Text = keyof ReturnType<typeof textsOf>
 
 /** What a line leaves open is as everywhere on its label. */
 interface Line {
@@ -217,7 +217,7 @@ function layouts({ order, parts, remark }: TicketPrint): Record<Style, Record<Pa
   }
 }
 
-function textsOf({ color, dimension, num, bundle_num, gongfei_no }: Ticket, print: TicketPrint) {
+export function textsOf({ color, dimension, num, bundle_num, gongfei_no }: Ticket, print: TicketPrint) {
   const { order, parts, remark, pieces, bundles } = print
   const named = (name: string, value: unknown) => `${name}:${value ?? ''}`
   return {
