@@ -89,7 +89,10 @@ export function delTemplate(ids: Id | Id[]) {
 
 export async function getTemplate(id: Id): Promise<LabelTemplate> {
   const answer = await get<any>(`${PATH}/get`, { id })
-  return readTemplate((answer as any).result ?? answer.data ?? answer)
+  const template = (answer as any).result ?? answer.data ?? answer
+  // Whoever edits an answer without a template would save nothing over it.
+  if (!template.content && !template.rows) throw new Error('模板数据为空')
+  return readTemplate(template)
 }
 
 /** The templates for a paper. */

@@ -1,0 +1,90 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { chooseLanguage } from '@/core/translation'
+import { delTemplate, getTemplate, listByPaper, pageTemplates, sampleData, type LabelRow } from './label-templates'
+
+let answer: object
+const sent = vi.fn()
+
+beforeEach(async () => {
+  await chooseLanguage()
+  vi.stubGlobal('fetch', async (_: string, { body }: { body?: string }) => {
+    sent(body && JSON.parse(body))
+    return new Response(JSON.stringify({ code: 200, msg: '', ...answer }))
+  })
+  return () => vi.unstubAllGlobals()
+})
+
+const rows = [{ type: 'time' }]
+const nothing = { paper: '40*60', fields: [], rows: [] }
+
+it.each([
+  [
+    { paper: '40x80', content: JSON.stringify({ fields: ['print.color', { key: 'print.size', label: '码' }], rows }) },
+    {
+      paper: '40*80',
+      fields: [
+        { key: 'print.color', label: 'print.color' },
+        { key: 'print.size', label: '码' },
+      ],
+      rows,
+    },
+  ],
+  [
+    { paper: '', content: { paper: '76*130', rows } },
+    { paper: '76*130', fields: [], rows },
+  ],
+  [{ content: '{"rows":[' }, nothing],
+  [{ content: 'null' }, nothing],
+])('reads the template %j', async (stored, template) => {
+  for (const shape of [{ result: stored }, { data: stored }]) {
+    answer = shape
+    expect(await getTemplate(7)).toMatchObject(template)
+  }
+})
+
+it('fails where there is no template', async () => {
+  answer = { data: null }
+  await expect(getTemplate(7)).rejects.toThrow()
+})
+
+it('finds the list in every answer, and each template once', async () => {
+  const list = [{ id: 1 }, null, { id: '1' }, { name: 'none' }, { id: 2 }]
+  for (const data of [list, { data: list }, { result: list }, { records: list }]) {
+    answer = { data }
+    expect((await listByPaper('40*60')).map(({ id }) => id)).toEqual([1, 2])
+  }
+  answer = { data: null }
+  expect(await listByPaper('40*60')).toEqual([])
+
+  for (const shape of [
+    { data: list.slice(0, 1), totalCount: 8 },
+    { data: { result: { total: 8, records: [{ id: 1 }] } } },
+  ]) {
+    answer = shape
+    expect(await pageTemplates()).toMatchObject({ total: 8, rows: [{ id: 1 }] })
+  }
+})
+
+it.each([
+  [[7, 9], '7,9'],
+  [7, '7'],
+])('deletes %j', async (ids, text) => {
+  await delTemplate(ids)
+  expect(sent).toHaveBeenLastCalledWith({ ids: text })
+})
+
+it('has a sample for each field that a template offers or prints', () => {
+  const rows: LabelRow[] = [
+    { type: 'text-double', label: 'print.color', label2: 'print.size' },
+    { type: 'qrcode-text1', label: 'quality.gongfei', label1: 'print.B/No' },
+    { type: 'time', label: 'print.time' },
+    { type: 'text-single', label: '客户', field: 'customer' },
+  ]
+  expect(sampleData({ fields: [{ key: 'print.color', label: '花色' }], rows })).toEqual({
+    'print.color': '花色示例',
+    'print.size': '尺码示例',
+    'quality.gongfei': '工菲示例',
+    'print.B/No': '扎号示例',
+    customer: '客户示例',
+  })
+})
