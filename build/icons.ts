@@ -24,9 +24,11 @@ export function icons(): Plugin {
         return `.van-icon-${file.replace('.svg', '')}{--icon:url("${dataAddress(`${FOLDER}/${file}`)}")}`
       })
       return [
-        '.van-icon{position:relative;display:inline-block;font-size:inherit;line-height:1}',
-        '.van-icon::before{content:"";display:block;width:1em;height:1em;background:currentColor;' +
-          '-webkit-mask:var(--icon) center/contain no-repeat;mask:var(--icon) center/contain no-repeat}',
+        // Level with the middle of the text beside it.
+        '.van-icon{position:relative;display:inline-block;font-size:inherit;line-height:1;vertical-align:-.15em}',
+        // In the middle of its place, which some controls make larger than the drawing.
+        '.van-icon::before{content:"";display:block;width:100%;min-width:1em;height:100%;min-height:1em;' +
+          'background:currentColor;-webkit-mask:var(--icon) center/1em no-repeat;mask:var(--icon) center/1em no-repeat}',
         '.van-icon__image{display:block;width:1em;height:1em;object-fit:contain}',
         '.van-icon--image::before{display:none}',
         ...rules,

@@ -50,7 +50,7 @@ export default {
   'model.Process-table': 'Processes',
   'model.select-the-process-table': 'Set up the processes',
   'model.select-process-table': 'Set up the processes first',
-  'model.in-total': 'With',
+  'model.in-total': 'Total:',
   'model.Process-flow': 'processes',
   'model.Process-requirements': 'Sewing instructions',
   'model.Save-Style': 'Save',

@@ -46,7 +46,7 @@ export default {
   'salary.quantity': 'Quantity',
   'salary.quantitys': 'Qty',
   'salary.piece': 'pcs',
-  'salary.unit-price': 'Unit price',
+  'salary.unit-price': 'Price',
   'salary.Unit-price-disclosure': 'Price visibility',
   'salary.amount': 'Amount',
   'salary.yuan': 'yuan',
