@@ -2,8 +2,8 @@ import { createPinia } from 'pinia'
 import { createApp, defineAsyncComponent } from 'vue'
 import { ApiFailure } from './core/http'
 import { keepScanAddress, readLaunchValues } from './core/launch'
-import { listenToApp } from './core/navigation'
-import { chooseLanguage } from './core/translation'
+import { listenToApp, toast } from './core/navigation'
+import { chooseLanguage, t } from './core/translation'
 import PageFailed from './pages/system/failed.vue'
 import PageLoading from './pages/system/loading.vue'
 import { definePages, prefetchFirstPage } from './screen/page-code'
@@ -40,6 +40,8 @@ chooseLanguage().then(
   () => {
     app.mount('#app')
     listenToApp()
+    // Some code is fetched with the first tap that needs it. Without a network, the tap gets an answer at least.
+    addEventListener('vite:preloadError', () => toast(t('app.request-failed')))
   },
   () => {
     document.body.textContent = '网络连接失败，点击重试 · No connection, tap to try again'

@@ -99,6 +99,14 @@ it.each([
   await page.locator('.list-card').first().waitFor()
 })
 
+it('says so when a tap needs code that does not come', async () => {
+  const page = await open()
+  await page.locator('.list-card').first().getByText('更多').click()
+  await page.route('**/dialog-kit*', (route) => route.abort())
+  await page.getByRole('button', { name: '锁定' }).click()
+  await page.getByText('没有成功，请检查网络后重试').waitFor()
+})
+
 it('starts where the browser refuses to store anything', async () => {
   const page = await newPage()
   await page.addInitScript(() => {
