@@ -39,7 +39,8 @@ const script = `function(files){
   files[getCookie('lang')==='en'?'en':'zh'].concat(entry?files.entry:[]).forEach(function(file){
     var link=document.createElement('link');
     link.href='./'+file;
-    if(/css$/.test(file)){link.rel='preload';link.as='style'}else{link.rel='modulepreload';link.crossOrigin=''}
+    link.crossOrigin='';
+    if(/css$/.test(file)){link.rel='preload';link.as='style'}else{link.rel='modulepreload'}
     document.head.appendChild(link)
   })
 }`.replace(/\n\s*/g, '')
