@@ -42,6 +42,8 @@ const FONT_FAMILY = '微软雅黑, sans-serif'
 const LONGEST = 1000
 const LINE_WIDTH = 3
 const DASH = 2
+/** Nobody sees these canvases. Kept out of the graphics memory, they needn't be fetched back from there. */
+const KEPT = { willReadFrequently: true }
 /** A picture that hasn't come by then is left out. */
 const PICTURE_TIME_OUT = 5000
 
@@ -54,9 +56,9 @@ export class Bill {
   private _padding = 6
   private _bgStyle = '#FFF'
   private _canvas = document.createElement('canvas')
-  private ctx = this._canvas.getContext('2d')!
+  private ctx = this._canvas.getContext('2d', KEPT)!
   private exportCanvas = document.createElement('canvas')
-  private exportContext = this.exportCanvas.getContext('2d')!
+  private exportContext = this.exportCanvas.getContext('2d', KEPT)!
 
   constructor() {
     this.fill(this._canvas, this.ctx, LONGEST)

@@ -7,7 +7,7 @@ import { textsOf, type Text, type TicketPrint } from './ticket-labels'
 import type { Ticket } from './tickets'
 
 /** The page can show how far it is after so many labels. */
-const BATCH = 10
+const BATCH = 5
 
 /** One canvas at a time: a phone has no room for those of a whole order. */
 export async function drawTickets(tickets: Ticket[], print: TicketPrint, onProgress?: (drawn: number) => void) {

@@ -81,13 +81,13 @@ it('shows how far it is, and fails on a number that no code holds', async () => 
       const choice = { size: '40*60' as Paper, style: labels.t('producemng.style-one') }
       const all = { ...print, choice, job: { direction: '', offset: 2 } as TicketPrint['job'] }
       const drawn: number[] = []
-      await labels.drawTickets(Array(25).fill(tickets[0]), all, (count) => drawn.push(count))
+      await labels.drawTickets(Array(12).fill(tickets[0]), all, (count) => drawn.push(count))
       const endless = { ...tickets[0]!, gongfei_no: 'GF'.repeat(99) }
       return [drawn, await labels.drawTickets([endless], all).catch(() => 'failed')]
     },
     { tickets, print },
   )
-  expect([drawn, failure]).toEqual([[10, 20], 'failed'])
+  expect([drawn, failure]).toEqual([[5, 10], 'failed'])
 })
 
 /** A black picture. */
