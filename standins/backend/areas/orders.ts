@@ -3,6 +3,7 @@ import { done, Refusal, type Endpoint, type Text } from '../answers'
 import { found, readOnly } from '../collection'
 import { orders as table, progressOf, tickets, ticketsOf, type CuttingOrder } from '../factory/orders'
 import { processesForOrder, processesForTicket } from '../factory/order-processes'
+import { COMPANY } from '../factory/people'
 import { styles } from '../factory/styles'
 import { idsOf } from '../table'
 
@@ -29,7 +30,7 @@ function pick<T, K extends keyof T>(record: T, ...fields: K[]) {
 }
 
 function detail(order: CuttingOrder) {
-  return { ...brief(order), process: order.process, gongfeis: ticketsOf(order) }
+  return { ...brief(order), company: pick(COMPANY, 'name'), process: order.process, gongfeis: ticketsOf(order) }
 }
 
 const changeStatus: Endpoint = ({ body: { id, field, status } }) => {

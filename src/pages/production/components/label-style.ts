@@ -1,0 +1,71 @@
+/** How the labels of tickets look: chosen on a page of its own, and kept for the next visits. */
+import { ref, shallowRef } from 'vue'
+import type { Id } from '@/core/ids'
+import { toast } from '@/core/navigation'
+import { usePageResult } from '@/core/page-result'
+import { t } from '@/core/translation'
+import { getStored, setStored, withQuery } from '@/screen'
+import { getTemplate, type LabelRow } from '@/services/label-templates'
+import type { Paper } from '@/services/print-job'
+import { rowsForTickets, type LabelChoice, type PrintableOrder } from '@/services/ticket-print'
+
+interface ChosenTemplate {
+  id: Id
+  name: string
+  size: Paper
+}
+
+export function useLabelStyle() {
+  const { eventTo } = usePageResult()
+  const styleOne = t('producemng.style-one')
+  /** As the user reads it: the paper, and the name of the layout or template. */
+  const style = ref(getStored<string>('style') ?? `40*80 ${styleOne}`)
+  const choice = shallowRef<Partial<LabelChoice>>(getStored('eventInfo') ?? { size: '40*80', style: styleOne })
+  /** One of the factory's own, in the place of a built-in layout. */
+  const template = shallowRef<ChosenTemplate>()
+  let rows: LabelRow[] = []
+
+  async function useTemplate(chosen?: ChosenTemplate) {
+    template.value = chosen
+    rows = []
+    if (!chosen) return
+    try {
+      const loaded = await getTemplate(chosen.id)
+      // The user may have chosen another one meanwhile.
+      if (template.value === chosen) rows = rowsForTickets(loaded.rows)
+    } catch {
+      toast('模板加载失败')
+    }
+  }
+  const stored = getStored<ChosenTemplate>('customTpl')
+  if (stored?.id) void useTemplate(stored)
+
+  function take(chosen: LabelChoice) {
+    choice.value = chosen
+    const custom = chosen.tplType === 'custom' ? chosen : undefined
+    const own = custom && { id: custom.tplId, name: custom.tplName, size: custom.size }
+    void useTemplate(own)
+    style.value = chosen.tplType === 'custom' ? `${chosen.size} ${chosen.tplName}` : chosen.styles
+    setStored('customTpl', own)
+    setStored('eventInfo', chosen)
+    setStored('style', style.value)
+    return true
+  }
+
+  return {
+    style,
+    choice,
+    template,
+    /** The rows of the chosen template, asked for once more where they didn't come. */
+    async getRows() {
+      if (!rows.length) await useTemplate(template.value)
+      return rows
+    },
+    /** Opens the page to choose on. Its samples show the order; hundreds of tickets would be too much to hand over. */
+    choose(order: Partial<PrintableOrder> = {}) {
+      const { size = '', style = '' } = choice.value
+      const { gongfeis: _tickets, ...shown } = order
+      eventTo(withQuery('/pages/production/selectLabel', { size, style }), take, {}, shown)
+    },
+  }
+}
