@@ -40,6 +40,8 @@ function topMarginOf(settings: LabelSettings) {
   return Number(settings.topMargin) > 0 ? settings.topMargin! : hasTopHole ? topHoleHeight : 0
 }
 
+const COMPANY = 'print.company-name'
+
 /** The rows with their labels in the current language and with the values of one label. */
 export function resolveRowsWith(rows: LabelRow[], data?: LabelData): LabelRow[] {
   return rows.map((row) => {
@@ -59,8 +61,6 @@ export function resolveRowsWith(rows: LabelRow[], data?: LabelData): LabelRow[] 
     return resolved
   })
 }
-
-const COMPANY = 'print.company-name'
 
 /** Whether a row has something to show, or is to stand there empty. */
 export function isRowVisible({ type, noValHide, content, content2, qrContent }: LabelRow): boolean {
