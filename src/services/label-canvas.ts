@@ -43,7 +43,7 @@ const LONGEST = 1000
 const LINE_WIDTH = 3
 const DASH = 2
 /** Nobody sees these canvases. Kept out of the graphics memory, they needn't be fetched back from there. */
-const KEPT = { willReadFrequently: true }
+const KEPT: CanvasRenderingContext2DSettings = { willReadFrequently: true }
 /** A picture that hasn't come by then is left out. */
 const PICTURE_TIME_OUT = 5000
 
