@@ -2,11 +2,13 @@
 import dayjs from 'dayjs'
 import { get } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { t } from '@/core/translation'
 import { hasCode, type LabelData, type LabelRow } from './label-templates'
 import type { Order } from './orders'
-import type { LabelImage, Paper } from './print-job'
+import type { LabelImage, Paper, Printer, PrintJob } from './print-job'
 import type { ProcessRow } from './styles'
-import type { TicketPrint } from './ticket-labels'
+import { buildTspl } from './template-labels'
+import { tspl, type TicketPrint } from './ticket-labels'
 import type { OrderWithTickets, Ticket } from './tickets'
 
 export interface PrintableOrder extends OrderWithTickets, Pick<Order, 'order_no' | 'desk_no'> {
@@ -51,12 +53,12 @@ export function sortByColor<T extends Pick<Ticket, 'color'>>(tickets: T[], color
 }
 
 /** By their own number. Tickets without one stay as they are. */
-export function sortByNumber(tickets: (Ticket & { no?: number })[]): Ticket[] {
+function sortByNumber(tickets: (Ticket & { no?: number })[]): Ticket[] {
   return [...tickets].sort((one, other) => Number(one.no) - Number(other.no) || 0)
 }
 
 /** By size where the colours decide the order, else by bundle. Either is a text that may hold numbers. */
-export function sortImages(images: LabelImage[], isByColor: boolean): LabelImage[] {
+function sortImages(images: LabelImage[], isByColor: boolean): LabelImage[] {
   const textOf = ({ no, dimension }: LabelImage) => (isByColor ? dimension : String(no))
   const options = { numeric: !isByColor, sensitivity: 'base' } as const
   return [...images].sort((one, other) => textOf(one).localeCompare(textOf(other), undefined, options))
@@ -68,7 +70,7 @@ export function rowsForTickets(rows: LabelRow[]): LabelRow[] {
 }
 
 /** What a template can print of a ticket. What the ticket lacks, its order may have. */
-export function labelData(ticket: Ticket, { order, parts, remark, pieces, bundles }: TicketPrint): LabelData {
+function labelData(ticket: Ticket, { order, parts, remark, pieces, bundles }: TicketPrint): LabelData {
   const record: LabelData = { ...order, ...ticket }
   return {
     'print.company-name': order.company,
@@ -87,4 +89,36 @@ export function labelData(ticket: Ticket, { order, parts, remark, pieces, bundle
     'custom.Remarks': remark,
     'print.part': parts.join(''),
   }
+}
+
+/** Where labels come from besides a built-in layout, and what decides their order. */
+interface LabelSource {
+  printer: Printer
+  template?: { rows: LabelRow[]; size: Paper }
+  /** Given when the tickets of one colour are to come together: in this order. */
+  colors?: string[]
+  /** Pictures take their time. */
+  onProgress?: (drawn: number) => void
+}
+
+/** A label for each ticket, as the printer wants it. */
+export async function makeLabels(
+  tickets: Ticket[],
+  print: TicketPrint,
+  { printer, template, colors, onProgress }: LabelSource,
+): Promise<Pick<PrintJob, 'list' | 'tspl' | 'imageList'> & { list: Ticket[] }> {
+  if (template) {
+    // The template's printer knows this word in every language.
+    const direction = print.job.direction === t('producemng.reverse') ? '反向' : '正向'
+    const paper = { paper: template.size, direction }
+    const commands = tickets.map((ticket) => buildTspl(template.rows, labelData(ticket, print), paper))
+    return { list: tickets, tspl: commands, imageList: [] }
+  }
+  if (printer === '佳博') {
+    const list = colors ? sortByColor(tickets, colors) : sortByNumber(tickets)
+    return { list, tspl: list.map((ticket) => tspl(ticket, print)), imageList: [] }
+  }
+  const { drawTickets } = await import('./ticket-pictures')
+  const images = await drawTickets(tickets, print, onProgress)
+  return { list: tickets, tspl: [], imageList: sortImages(images, !!colors) }
 }

@@ -19,7 +19,7 @@ const COLOURS: Record<string, string> = {
   卡其: 'b79f78',
 }
 
-/** Processes of a kind of garment with their prices per piece, in the order of work. */
+/** Processes of a kind of garment with their prices per piece and the parts that they make, in the order of work. */
 const WORK = {
   knit: '合肩 0.32,上领 0.65,上袖 0.58,埋夹 0.52,卷袖口 0.30,卷下摆 0.34,剪线 0.15,整烫 0.38,包装 0.22',
   shirt:
@@ -29,7 +29,7 @@ const WORK = {
     '做前袋 0.96,做后袋 0.90,合裆 0.62,上拉链 0.88,合侧缝 0.66,上腰 1.15,钉串带 0.52,卷脚口 0.38,打枣 0.28,整烫 0.55,包装 0.25',
   dress:
     '收省 0.48,合肩 0.36,做领口 0.85,上袖 0.80,合侧缝 0.60,接腰 0.92,上隐形拉链 1.20,卷下摆 0.58,整烫 0.85,包装 0.30',
-  down: '绗线 2.60,充绒 1.80,做口袋 1.45,合肩 0.65,上袖 1.30,埋夹 1.10,上拉链 1.85,上领 1.60,做下摆 0.95,拍绒 0.80,检针 0.30,包装 0.45',
+  down: '绗线 2.60 前片,充绒 1.80 前片,做口袋 1.45 口袋,合肩 0.65,上袖 1.30 袖子,埋夹 1.10,上拉链 1.85,上领 1.60 领子,做下摆 0.95,拍绒 0.80,检针 0.30,包装 0.45',
 }
 
 /** Category, name, style number, drawing, work, colours, sizes, customer. */
@@ -102,14 +102,14 @@ export const styles = new Table<Style>(() =>
 function processTable(id: number, name: string, work: string, sizes: string[]): ProcessTable {
   const type: ProcessTable['type'] = sizes.length ? '1' : '0'
   const process = work.split(',').map((entry, at) => {
-    const [name, price] = entry.split(' ') as [string, string]
+    const [name, price, part = ''] = entry.split(' ') as [string, string, string?]
     return {
       no: at + 1,
       name,
       price,
       size_price: sizes.map((size, at) => ({ price: (Number(price) * (1 + at / 20)).toFixed(2), sizes: [size] })),
-      part: '',
-      partList: [],
+      part,
+      partList: part ? [part] : [],
       open: true,
       multiple: false,
       type,

@@ -1,0 +1,72 @@
+import { expect, it } from 'vitest'
+import { answerNext, asked, openPhone, useBrowser } from './browser'
+import { readLabel } from './read-label'
+
+useBrowser()
+
+it('prints tickets in a built-in style and with a template made for them; every code leads to its ticket', async () => {
+  const phone = await openPhone({ route: '/pages/production/print?id=46' })
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  const closeTop = () => phone.getByRole('button', { name: 'Close' }).click()
+  const print = view(1)
+
+  async function printedCodes() {
+    await print.getByRole('button', { name: '打印', exact: true }).click()
+    const labels = phone.getByTestId('label')
+    await labels.first().waitFor()
+    const codes: (string | undefined)[] = []
+    for (const label of await labels.all()) codes.push(await readLabel(label))
+    await phone.getByRole('button', { name: 'Done' }).click()
+    return codes
+  }
+  const chooseStyle = () => print.getByText('工菲样式').click()
+
+  // All tickets are ticked at first, and none after the choice of a size.
+  await print.getByText('480').waitFor()
+  for (const size of ['M', 'L', 'XL']) await print.getByRole('checkbox', { name: size, exact: true }).click()
+  await print.getByRole('columnheader').getByRole('checkbox').click()
+  await print.getByRole('checkbox', { name: '口袋' }).click()
+  await chooseStyle()
+  await view(2).getByText('76*130').click()
+  await view(2).getByText('样式6').click()
+  await view(2).getByText('确定').click()
+  await print.getByText('76*130 样式6').waitFor()
+  expect(await printedCodes()).toEqual(['GF46-1', 'GF46-2', 'GF46-3', 'GF46-4'])
+
+  await chooseStyle()
+  await view(3).getByText('自定义模板管理').click()
+  await view(4).getByText('新建模板').click()
+  const editor = view(5)
+  await editor.getByPlaceholder('裁床工菲标签').fill('扎号 & 码')
+  await editor.getByText('新增行').click()
+  const choose = async (field: string, option: string) => {
+    await editor.getByRole('button', { name: field, exact: true }).click()
+    await editor.getByRole('option', { name: option, exact: true }).click()
+  }
+  await choose('行类型', '二维码+1标签')
+  await choose('标签', '扎号')
+  await editor.getByPlaceholder('不截断留空').fill('12')
+  await editor.getByText('保存模板').dblclick()
+  await view(4).getByText('扎号 & 码').waitFor()
+  const [created, ...more] = await asked('/print/garmentPrintTemplate/create')
+  expect(more).toEqual([])
+  expect(created!.body).toMatchObject({ target_port: 0, name: '扎号 & 码', paper: '40*60' })
+  expect(JSON.parse((created!.body as { content: string }).content).rows).toEqual([
+    {
+      ...{ type: 'qrcode-text1', label: 'quality.gongfei', label1: 'print.B/No', qrField: 'quality.gongfei' },
+      ...{ content: '', fontSize: 'normal', maxLen: 12, noValHide: false },
+    },
+  ])
+  await closeTop()
+
+  await view(3).getByText('自定义模板', { exact: true }).click()
+  await view(3).getByText('40*60').click()
+  await view(3).getByRole('radio', { name: '扎号 & 码' }).click()
+  // The page goes on living when the template doesn't come.
+  await answerNext({ path: '/print/garmentPrintTemplate/get', times: 2, code: 500 })
+  await view(3).getByText('确定').click()
+  await print.getByText('40*60 扎号 & 码').waitFor()
+  await print.getByRole('button', { name: '打印', exact: true }).click()
+  await phone.getByTestId('toast').getByText('模板内容为空').waitFor()
+  expect(await printedCodes()).toEqual(['GF46-1', 'GF46-2', 'GF46-3', 'GF46-4'])
+})
