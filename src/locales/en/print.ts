@@ -3,7 +3,7 @@ import type zh from '../zh-Hans/print'
 export default {
   'print.company-name': 'Company',
   'print.style-name': 'Style',
-  'print.style-no': 'Style',
+  'print.style-no': 'Ref',
   'print.order-no': 'Cutting no.',
   'print.bed-no': 'Bed',
   'print.B/No': 'Bundle',
