@@ -7,7 +7,7 @@ import type { Ticket } from './tickets'
 beforeEach(chooseLanguage)
 
 it('names each part of the order once', () => {
-  const process = [{ part: '领子, 前片' }, {}, { part: '' }, { part: '前片,袖子,' }] as []
+  const process = ['领子, 前片', undefined, '', '前片,袖子,'].map((part, no) => ({ no, name: '', part }))
   expect(partsOf({ process })).toEqual(['领子', '前片', '袖子'])
   expect(partsOf({})).toEqual([])
 })

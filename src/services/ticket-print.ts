@@ -106,7 +106,7 @@ export async function makeLabels(
   tickets: Ticket[],
   print: TicketPrint,
   { printer, template, colors, onProgress }: LabelSource,
-): Promise<Pick<PrintJob, 'list' | 'tspl' | 'imageList'> & { list: Ticket[] }> {
+): Promise<Pick<PrintJob, 'tspl' | 'imageList'> & { list: Ticket[] }> {
   if (template) {
     // The template's printer knows this word in every language.
     const direction = print.job.direction === t('producemng.reverse') ? '反向' : '正向'

@@ -41,11 +41,13 @@ export function useLabelStyle() {
   if (stored?.id) void useTemplate(stored)
 
   function take(chosen: LabelChoice) {
+    let own: ChosenTemplate | undefined
+    if (chosen.tplType === 'custom') {
+      own = { id: chosen.tplId, name: chosen.tplName, size: chosen.size }
+      style.value = `${own.size} ${own.name}`
+    } else style.value = chosen.styles
     choice.value = chosen
-    const custom = chosen.tplType === 'custom' ? chosen : undefined
-    const own = custom && { id: custom.tplId, name: custom.tplName, size: custom.size }
     void useTemplate(own)
-    style.value = chosen.tplType === 'custom' ? `${chosen.size} ${chosen.tplName}` : chosen.styles
     setStored('customTpl', own)
     setStored('eventInfo', chosen)
     setStored('style', style.value)
