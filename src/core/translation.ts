@@ -1,4 +1,5 @@
 /** Every text comes from the catalogue by its key, in the language that the phone app or the opener decides. */
+import { Locale as ControlTexts } from 'vant/es/locale'
 import { shallowRef } from 'vue'
 import { setStored } from '@/screen/storage'
 import type zh from '@/locales/zh-Hans'
@@ -17,6 +18,9 @@ const catalogues = {
   'zh-Hans': () => import('@/locales/zh-Hans'),
   en: () => import('@/locales/en'),
 }
+
+// The control kit's buttons say what all others say.
+ControlTexts.add({ 'zh-CN': { confirm: '确定' } })
 
 export const locale = shallowRef<Locale>('zh-Hans')
 const texts = shallowRef<Record<string, string>>({})

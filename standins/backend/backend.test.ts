@@ -62,7 +62,7 @@ it.each<[string, string, object, string, number]>([
     500,
   ],
 ])('refuses %s', async (_what, path, body, token, code) => {
-  expect(await post(path, body, token)).toMatchObject({ code, msg: expect.stringMatching(/^[ -~’]+$/) })
+  expect(await post(path, body, token)).toMatchObject({ code, msg: expect.stringMatching(/^[ -~]+$/) })
   expect((await post(ORDERS, { filter: { id: 47 } })).data[0].orders_status).toBe(1)
 })
 

@@ -54,7 +54,7 @@ export function collection<Row extends Entity>(path: string, table: Table<Row>, 
     [`POST ${path}/del`]: ({ body }) => {
       const ids = idsOf(body.ids)
       if (ids.some((id) => found(table, id).is_sys)) {
-        throw new Refusal(['系统自带的不能删除', 'System entries can’t be deleted'])
+        throw new Refusal(['系统自带的不能删除', "System entries can't be deleted"])
       }
       table.remove(ids)
       return done(['删除成功', 'Deleted'])
@@ -64,7 +64,7 @@ export function collection<Row extends Entity>(path: string, table: Table<Row>, 
 
 export function found<Row extends Entity>(table: Table<Row>, id: unknown) {
   const record = table.find(id)
-  if (!record) throw new Refusal(['记录不存在', 'This record doesn’t exist'])
+  if (!record) throw new Refusal(['记录不存在', "This record doesn't exist"])
   return record
 }
 

@@ -46,10 +46,10 @@ it('takes garments into stock and out of it, but never more than there are', asy
     await card.getByRole('button', { name: button }).click()
     await dialog.getByPlaceholder('请输入数量').fill(num)
     await dialog.getByText('砖红').click()
-    await dialog.getByText('确认').click()
+    await dialog.getByText('确定').click()
     await page.getByText('请选择尺寸').waitFor()
     await dialog.getByText('XL', { exact: true }).click()
-    await dialog.getByText('确认').dblclick()
+    await dialog.getByText('确定').dblclick()
     await dialog.waitFor({ state: 'detached' })
   }
   await book('入库', '1000')

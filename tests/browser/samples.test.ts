@@ -33,7 +33,7 @@ it('takes samples of an order, and prints labels whose codes lead back to their 
   await print.getByText('编号：13').click()
   await print.getByText('打印机').click()
   await print.getByText('佳博').click()
-  await print.getByText('确认').click()
+  await print.getByText('确定').click()
   await print.getByRole('button', { name: '打印', exact: true }).click()
   const labels = phone.getByTestId('label')
   await labels.nth(1).waitFor()

@@ -12,7 +12,7 @@ useBrowser()
 const line = (page: Page, label: string) => page.locator('.line:visible', { has: page.getByLabel(label).first() })
 const names = (tags: Locator) => tags.allTextContents()
 const choose = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).click()
-const confirm = (page: Page) => page.getByText('确定', { exact: true }).last().click()
+const confirm = (page: Page) => page.locator('.block', { hasText: '确定' }).last().click()
 
 it('makes a style with colours, sizes and measures, and finds it again changed', async () => {
   const page = await open('/pages/model/list')

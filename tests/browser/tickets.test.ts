@@ -12,7 +12,7 @@ it('corrects a wrong quantity below what was reported, and then the reports, unt
 
   const confirm = async (question: string) => {
     const dialog = page.locator('.van-dialog:visible', { hasText: question })
-    await dialog.getByRole('button', { name: '确认' }).dblclick()
+    await dialog.getByRole('button', { name: '确定' }).dblclick()
     await dialog.waitFor({ state: 'hidden' })
   }
   const quantity = page.locator('.num').first()

@@ -6,9 +6,9 @@ export default {
   'app.load-more': 'Load more',
   'app.load-failed': 'Loading failed. Tap to try again',
   'app.page-failed': "The page didn't load. Check your connection",
-  'app.request-failed': 'That didn’t work. Check the network and try again',
+  'app.request-failed': "That didn't work. Check the network and try again",
   'app.unknown-page': "This page isn't available yet",
   'app.identity-check': 'To protect your account, verify your identity in the phone app first',
-  'app.printer-unfit': 'This printer can’t print sample labels yet',
+  'app.printer-unfit': "This printer can't print sample labels yet",
   'app.too-many-bundles': 'Too many bundles to number them by hand',
 } satisfies Record<keyof typeof zh, string>

@@ -37,7 +37,7 @@ const changeStatus: Endpoint = ({ body: { id, field, status } }) => {
   const orders = idsOf(id).map((id) => found(table, id))
   const changes = orders.map(({ orders_status }) => CHANGES[`${orders_status}>${status}`])
   if (field !== 'orders_status' || !changes[0] || changes.includes(undefined)) {
-    throw new Refusal(['裁床单当前状态不能这样修改', 'An order in this state can’t be changed so'])
+    throw new Refusal(['裁床单当前状态不能这样修改', "An order in this state can't be changed so"])
   }
   for (const order of orders) order.orders_status = Number(status)
   return done(changes[0])

@@ -22,7 +22,7 @@ const validate: Endpoint = ({ body: { style_id, process } }) => {
   const paid = missing.find(({ name }) => records.some((record) => record.name === name && record.finish_num > 0))
   if (paid) {
     throw new Refusal(
-      [`“${paid.name}”已有计件记录，不能删除`, `“${paid.name}” has work reports and can’t be deleted`],
+      [`“${paid.name}”已有计件记录，不能删除`, `"${paid.name}" has work reports and can't be deleted`],
       999,
     )
   }

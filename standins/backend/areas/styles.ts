@@ -34,7 +34,7 @@ const moveToBin: Endpoint = ({ body: { id, recycle_bin } }) => {
 const del: Endpoint = ({ body }) => {
   const ids = idsOf(body.ids)
   if (orders.rows.some(({ style_id }) => ids.includes(style_id))) {
-    throw new Refusal(['款式已有裁床单，不能删除', 'Styles with cutting orders can’t be deleted'])
+    throw new Refusal(['款式已有裁床单，不能删除', "Styles with cutting orders can't be deleted"])
   }
   table.remove(ids)
 }

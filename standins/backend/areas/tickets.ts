@@ -65,7 +65,7 @@ const report: Endpoint = ({ body, user }) => {
   const worker = Number(staff_id) ? found(staff, staff_id) : user
   if (ticket.finished) throw new Refusal(['这扎已全部完成', 'This bundle is finished'])
   if (Number(found(orders, ticket.orders_id).orders_status) !== RUNNING) {
-    throw new Refusal(['裁床单不在生产中，不能上报', 'This order isn’t in progress'])
+    throw new Refusal(['裁床单不在生产中，不能上报', "This order isn't in progress"])
   }
   if (!processes?.length) throw new Refusal(['请选择工序', 'Choose a process'])
 
