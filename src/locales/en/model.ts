@@ -117,7 +117,7 @@ export default {
   'model.Enable-landscape-mode': 'Landscape',
   'model.Clear-all': 'Clear',
   'model.vertical-copy': 'Copy down',
-  'model.Horizontal-replication': 'Copy across',
+  'model.Horizontal-replication': 'Copy right',
   'model.Multiple-mode': 'Multiply',
   'model.multiple': 'Times',
   'model.Custom-Number': 'Own numbers',
