@@ -14,7 +14,7 @@ it.each<[string, Query, number[]]>([
   ['no choice', { filter: { status: '', id: null }, op: { id: 'IN', made: 'DATE_RANGE' } }, [1, 2, 3]],
   ['a linked field', { filter: { style__name: 'shirt' }, op: { style__name: 'LIKE' } }, [1]],
   ['one of several', { filter: { id: ['3', 1] }, op: { id: 'IN' } }, [1, 3]],
-  ['whole days', { filter: { made: ['2024-05-01', '2024-05-02'] }, op: { made: 'DATE_RANGE' } }, [1, 2]],
+  ['whole days', { filter: { made: ['2024-05-01', '2024-5-2'] }, op: { made: 'DATE_RANGE' } }, [1, 2]],
   [
     'days between two moments',
     { filter: { day: ['2024-05-02 00:00:00', '2024-05-03 23:59:59'] }, op: { day: 'DATE_RANGE' } },

@@ -20,9 +20,14 @@ const OPERATORS: Record<string, (value: any, wanted: any) => boolean> = {
   IN: (value, wanted) => [wanted].flat().some((one) => value == one),
   JSON_NUM_EQ: (value, wanted) => !!value?.includes(Number(wanted)),
   // Compared as far as both texts go, so that a bare date stands for its whole day.
-  DATE_RANGE: (value, [from = '', to = '']) =>
-    !!value && value >= from.slice(0, value.length) && (!to || value.slice(0, to.length) <= to),
+  DATE_RANGE: (value, wanted) => {
+    const [from = '', to = ''] = wanted.map(withTwoDigits)
+    return !!value && value >= from.slice(0, value.length) && (!to || value.slice(0, to.length) <= to)
+  },
 }
+
+/** Pages may write 5 March as 2026-3-5. */
+const withTwoDigits = (date = '') => date.replace(/-(\d)\b/g, '-0$1')
 
 export function select<Row extends object>(rows: Row[], query: Query, searched: string[] = []) {
   const { filter = {}, op = {}, search } = query
@@ -35,7 +40,8 @@ export function select<Row extends object>(rows: Row[], query: Query, searched: 
       conditions.every(({ field, wanted, matches }) => matches(read(row, field), wanted)) &&
       (!search?.trim() || searched.some((field) => contains(read(row, field), search))),
   )
-  const size = Number(query.pageSize || 10)
+  // Who asks for no page gets everything.
+  const size = Number(query.pageSize || (query.pageNo ? 10 : found.length))
   const start = (Number(query.pageNo || 1) - 1) * size
   return { rows: sorted(found, query).slice(start, start + size), total: found.length, found }
 }

@@ -70,6 +70,13 @@ it.each<[string, (ticket: { id: number }, order: number) => unknown]>([
       return report(id, 1)
     },
   ],
+  [
+    'work on an order in the recycle bin',
+    ({ id }, order) => {
+      ask('POST /garment/product/orders/del', { ids: [order] })
+      return report(id, 1)
+    },
+  ],
 ])('refuses %s, and keeps nothing of it', (_what, tryToReport) => {
   const { id, order, ticket } = cutOrder()
   report(ticket.id, 4)

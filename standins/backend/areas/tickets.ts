@@ -64,7 +64,8 @@ const report: Endpoint = ({ body, user }) => {
   const ticket = found(table, gongfei_id)
   const worker = Number(staff_id) ? found(staff, staff_id) : user
   if (ticket.finished) throw new Refusal(['这扎已全部完成', 'This bundle is finished'])
-  if (Number(found(orders, ticket.orders_id).orders_status) !== RUNNING) {
+  const { orders_status, deleted } = found(orders, ticket.orders_id)
+  if (Number(orders_status) !== RUNNING || deleted) {
     throw new Refusal(['裁床单不在生产中，不能上报', "This order isn't in progress"])
   }
   if (!processes?.length) throw new Refusal(['请选择工序', 'Choose a process'])
