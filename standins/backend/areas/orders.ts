@@ -1,9 +1,10 @@
 import type { Order } from '../../../src/services/orders'
 import { done, Refusal, type Endpoint, type Text } from '../answers'
 import { found, readOnly } from '../collection'
-import { orders as table, progressOf, tickets, ticketsOf, type CuttingOrder } from '../factory/orders'
+import { orders as table, progressOf, tickets, ticketsOf, type CuttingOrder, type Ticket } from '../factory/orders'
 import { processesForOrder, processesForTicket } from '../factory/order-processes'
 import { COMPANY } from '../factory/people'
+import { reports } from '../factory/reports'
 import { styles } from '../factory/styles'
 import { idsOf } from '../table'
 
@@ -58,6 +59,13 @@ const recover: Endpoint = ({ body }) => {
   return done(['恢复成功', 'Restored'])
 }
 
+/** Reports name their process by its number, which may be another one's now. */
+function renumber({ id, record }: Ticket) {
+  for (const report of reports.rows.filter(({ gongfei_id }) => gongfei_id === id)) {
+    report.step_no = String(record.find(({ name }) => name === report.step_name)?.no ?? '')
+  }
+}
+
 /** Gives orders the processes that their style has now. Work that was reported stays with the process of that name. */
 const sync: Endpoint = ({ body: { ids, style_id, force } }) => {
   const { processs } = found(styles, style_id)
@@ -72,6 +80,7 @@ const sync: Endpoint = ({ body: { ids, style_id, force } }) => {
     order.process = processesForOrder(processs?.process ?? [])
     for (const ticket of ticketsOf(order)) {
       ticket.record = processesForTicket(order.process, ticket.dimension, ticket.record)
+      renumber(ticket)
     }
   }
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { Answer, Refusal } from '../answers'
 import { staff } from '../factory/people'
+import { styles } from '../factory/styles'
 import { resetTables } from '../table'
 import { endpoints } from '.'
 
@@ -125,6 +126,19 @@ it('corrects reports with the figures that follow from them, and more than the b
   expect(order().progress).toBe(32.5)
   const [, log] = ask('POST /garment/product/gongfei/log/page', { filter: { gongfei_id: ticket.id } })
   expect(log).toMatchObject({ num: 2, total: 0.7 })
+})
+
+it('leaves reports with their process when the order gets the processes in another sequence', () => {
+  const { id, ticket } = cutOrder()
+  report(ticket.id, 7, 2)
+  styles.find(1)!.processs!.process = [
+    { ...process(1), name: 'P2' },
+    { ...process(2), name: 'P1' },
+  ]
+  ask('POST /garment/product/orders/sync', { ids: [id], style_id: 1, force: true })
+  expect(ask('GET /garment/product/gongfei/log/processGroup', { gongfeiId: ticket.id })).toMatchObject([
+    { name: 'P2', finish_num: 7 },
+  ])
 })
 
 it('finds a ticket by its id and by its code, and gives work from outside in lots', () => {
