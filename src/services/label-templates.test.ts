@@ -44,7 +44,7 @@ it.each([
 
 it('fails where there is no template', async () => {
   answer = { data: null }
-  await expect(getTemplate(7)).rejects.toThrow()
+  await expect(getTemplate(7)).rejects.toMatchObject({ msg: '模板数据为空' })
 })
 
 it('finds the list in every answer, and each template once', async () => {

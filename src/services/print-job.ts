@@ -7,7 +7,8 @@ import { globals } from '@/screen/globals'
 export type Printer = '佳博' | '鹭岛'
 
 /** Width and height of a label in millimetres. */
-export type Paper = '40*60' | '40*80' | '76*130'
+export const PAPERS = ['40*60', '40*80', '76*130'] as const
+export type Paper = (typeof PAPERS)[number]
 
 export interface PrintJob {
   printer: Printer

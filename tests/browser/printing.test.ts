@@ -60,7 +60,11 @@ it('prints tickets in a built-in style and with a template made for them; every 
   await closeTop()
 
   await view(3).getByText('自定义模板', { exact: true }).click()
+  await view(3).getByText('外发大标').waitFor()
+  // From the tap on, no template for the other paper can be taken.
+  await answerNext({ path: '/print/garmentPrintTemplate/list-by-paper', delay: 1000 })
   await view(3).getByText('40*60').click()
+  expect(await view(3).getByText('外发大标').count()).toBe(0)
   await view(3).getByRole('radio', { name: '扎号 & 码' }).click()
   // The page goes on living when the template doesn't come.
   await answerNext({ path: '/print/garmentPrintTemplate/get', times: 2, code: 500 })
