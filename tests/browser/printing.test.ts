@@ -25,6 +25,9 @@ it('prints tickets in a built-in style and with a template made for them; every 
   await print.getByText('480').waitFor()
   for (const size of ['M', 'L', 'XL']) await print.getByRole('checkbox', { name: size, exact: true }).click()
   await print.getByRole('columnheader').getByRole('checkbox').click()
+  // Bundle by bundle again, when colours no longer decide the order.
+  await print.getByText('按颜色打印').click()
+  await print.getByText('按颜色打印').click()
   await print.getByRole('checkbox', { name: '口袋' }).click()
   await chooseStyle()
   await view(2).getByText('76*130').click()
