@@ -9,6 +9,7 @@ export default {
   'app.request-failed': "That didn't work. Check the network and try again",
   'app.unknown-page': "This page isn't available yet",
   'app.identity-check': 'To protect your account, verify your identity in the phone app first',
+  'app.labels-failed': "The labels couldn't be made",
   'app.printer-unfit': "This printer can't print sample labels yet",
   'app.too-many-bundles': 'Too many bundles to number them by hand',
 } satisfies Record<keyof typeof zh, string>

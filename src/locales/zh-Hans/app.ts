@@ -7,6 +7,7 @@ export default {
   'app.request-failed': '没有成功，请检查网络后重试',
   'app.unknown-page': '这个页面还没有开放',
   'app.identity-check': '为了账号安全，请先在手机应用中完成身份验证',
+  'app.labels-failed': '标签没有生成成功',
   'app.printer-unfit': '这种打印机还不能打印样衣标签',
   'app.too-many-bundles': '扎数太多，不能逐扎编号',
 } as const
