@@ -76,4 +76,9 @@ it('prints tickets in a built-in style and with a template made for them; every 
   await print.getByRole('button', { name: '打印', exact: true }).click()
   await phone.getByTestId('toast').getByText('模板内容为空').waitFor()
   expect(await printedCodes()).toEqual(['GF46-1', 'GF46-2', 'GF46-3', 'GF46-4'])
+
+  // Somebody has changed the template since it was chosen.
+  const content = { rows: [{ type: 'qrcode', qrField: 'print.size' }] }
+  await answerNext({ path: '/print/garmentPrintTemplate/get', code: 200, data: { content } })
+  expect(await printedCodes()).toEqual(['S', 'S', 'S', 'S'])
 })

@@ -25,20 +25,25 @@ export function useLabelStyle() {
   const template = shallowRef<ChosenTemplate>()
   let rows: LabelRow[] = []
 
-  async function useTemplate(chosen?: ChosenTemplate) {
+  function useTemplate(chosen?: ChosenTemplate) {
     template.value = chosen
     rows = []
+    void loadRows()
+  }
+  async function loadRows() {
+    const chosen = template.value
     if (!chosen) return
     try {
       const loaded = await getTemplate(chosen.id)
       // The user may have chosen another one meanwhile.
       if (template.value === chosen) rows = rowsForTickets(loaded.rows)
     } catch {
-      toast('模板加载失败')
+      // Those from before will do.
+      if (!rows.length) toast('模板加载失败')
     }
   }
   const stored = getStored<ChosenTemplate>('customTpl')
-  if (stored?.id) void useTemplate(stored)
+  if (stored?.id) useTemplate(stored)
 
   function take(chosen: LabelChoice) {
     let own: ChosenTemplate | undefined
@@ -47,7 +52,7 @@ export function useLabelStyle() {
       style.value = `${own.size} ${own.name}`
     } else style.value = chosen.styles
     choice.value = chosen
-    void useTemplate(own)
+    useTemplate(own)
     setStored('customTpl', own)
     setStored('eventInfo', chosen)
     setStored('style', style.value)
@@ -58,9 +63,9 @@ export function useLabelStyle() {
     style,
     choice,
     template,
-    /** The rows of the chosen template, asked for once more where they didn't come. */
+    /** The rows of the chosen template, which may have been changed since it was chosen. */
     async getRows() {
-      if (!rows.length) await useTemplate(template.value)
+      await loadRows()
       return rows
     },
     /** Opens the page to choose on. Its samples show the order; hundreds of tickets would be too much to hand over. */
