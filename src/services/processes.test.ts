@@ -94,6 +94,12 @@ it('saves all that it has loaded, with the switches on every row', () => {
   expect(edited.size_price).toHaveLength(1)
 })
 
+it('saves no size without a price that can be paid', () => {
+  const sizes = { S: '', M: '.', L: null, XL: '0', XXL: '3' }
+  const { process } = tableToSave('衬衫', [row('2', sizes)], { ...switchesOf(), sizePrice: true })
+  expect(process[0]!.size_price!.map(({ price }) => price)).toEqual(['2', '2', '2', '0', '3'])
+})
+
 it('forbids on false alone, and restricts deleting on true alone', () => {
   const flags = { can_edit_process_price: 0, can_add_process: null, can_delete_process: false } as object
   expect(permissionsOf({ ...flags, only_delete_last_process: 1 } as object)).toMatchObject({

@@ -168,12 +168,17 @@ export function tableToSave(name: string, rows: EditedRow[], switches: TableSwit
   const process = rows.map((row) => ({
     ...row,
     part: row.partList.join(','),
-    size_price: sizePrice ? row.size_price.map(({ unitPirce: _step, ...entry }) => entry) : [],
+    size_price: sizePrice ? row.size_price.map((entry) => sizeToSave(entry, row.price)) : [],
     type,
     open: showValue,
     multiple: many,
   })) satisfies ProcessRow[]
   return { mobile_price: showValue, many, multiple: many, type, process, name, open_part: showPart }
+}
+
+/** A size whose price was emptied costs what the others do, as the editor will show it the next time. */
+function sizeToSave({ unitPirce: _step, ...entry }: EditedSizePrice, unitPrice: Price): SizePrice {
+  return isMissing(entry.price) ? { ...entry, price: unitPrice ?? null } : entry
 }
 
 /** How many processes a style has, in words. */
