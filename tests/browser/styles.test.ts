@@ -8,6 +8,25 @@ const SYNC = '/garment/product/orders/sync'
 
 useBrowser()
 
+it('keeps a colour that was added while cutting when the list then saves the style', async () => {
+  const page = await open('/pages/model/list')
+  const style = page.locator('.list-card').first()
+  await style.getByText('开裁床单').click()
+  await page.getByRole('button', { name: '添加颜色' }).click()
+  await page.getByPlaceholder('请输入颜色名称').fill('晚霞')
+  await page.locator('.van-dialog__confirm').click()
+  await expect.poll(async () => (await asked(EDIT)).length).toBe(1)
+  await page.locator('.van-dialog').waitFor({ state: 'hidden' })
+
+  await page.goBack()
+  await expect.poll(async () => (await asked(LIST)).length).toBe(2)
+  await style.getByRole('switch').click()
+  await page.getByText('修改成功').waitFor()
+  const [added, switched] = (await asked(EDIT)).map(({ body }) => body as any)
+  expect(added.colors).toContain('晚霞')
+  expect(switched.colors).toEqual(added.colors)
+})
+
 it('finds a style, hides its prices, hands its processes on, throws it away and takes it back', async () => {
   const page = await open('/pages/model/list')
   const top = page.locator('.page').last()

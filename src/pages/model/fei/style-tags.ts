@@ -1,6 +1,7 @@
 /** The style that an order is cut from, and what of it can be put into the grid. */
 import { ref, shallowRef } from 'vue'
 import { act } from '@/core/action'
+import { handOver } from '@/core/hand-over'
 import { toast } from '@/core/navigation'
 import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -35,7 +36,11 @@ export function useStyleTags() {
     const names = (tags: { name: string }[]) => tags.map(({ name }) => name)
     const [colors, dimensions] = [names(choseColorList.value), names(choseSizeList.value)]
     editStyle({ ...infoList.value, colors, dimensions, colors_img }).then(
-      ({ msg }) => toast(msg),
+      ({ msg }) => {
+        // The list of styles saves whole records. The one that it has would take this back.
+        handOver('model_list_refresh_after_save', '1')
+        toast(msg)
+      },
       () => toast(t('model.Edit-failed')),
     )
   }
