@@ -106,6 +106,22 @@ it('offers nothing to save while the style isn’t there', async () => {
   })
 })
 
+it('saves no style without the picture that is still on its way', async () => {
+  const page = await open('/pages/model/add?id=3')
+  const picture = page.locator('.picture')
+  await picture.getByRole('button', { name: '删除' }).click()
+  await answerNext({ path: '/upload/policy', delay: 500 })
+  const chooser = page.waitForEvent('filechooser')
+  await picture.getByRole('button').click()
+  await (await chooser).setFiles('public/static/my/image/logo.png')
+  await page.locator('.van-button', { hasText: '保存' }).or(page.locator('.van-button--loading')).click()
+  await picture.getByRole('button', { name: '删除' }).waitFor()
+  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByText('修改成功').waitFor()
+  const saved = (await asked(EDIT)).map(({ body }) => (body as any).style_img.length)
+  expect(saved).toEqual([1])
+})
+
 it('keeps the chosen sizes in their order while the dictionary changes', async () => {
   const page = await open('/pages/model/add')
   await line(page, '尺码').locator('.arrow').click()
