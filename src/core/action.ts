@@ -2,6 +2,7 @@
 import { ref } from 'vue'
 import { confirm, type DialogOptions } from '@/screen/dialogs'
 import { withLoading } from '@/screen/loading'
+import { topPage } from '@/screen/page-stack'
 import { ApiFailure, type Answer } from './http'
 import { backToast, toast } from './navigation'
 import { t } from './translation'
@@ -43,11 +44,12 @@ export async function act(
   send: (isSure: boolean) => Promise<Answer<unknown>>,
   { ask, doubt, beforeDoubt, done, failed, loading, back, ...dialog }: ActionOptions = {},
 ): Promise<boolean> {
+  const page = topPage.value
   if (ask && !(await confirm(ask, dialog))) return false
   for (let isSure = false; ; isSure = true) {
     try {
       const { msg } = await withLoading(send(isSure), loading)
-      if (back) backToast(done ?? msg, back.delay, back.pages)
+      if (back) backToast(done ?? msg, back.delay, back.pages, page)
       else toast(done ?? msg)
       return true
     } catch (failure) {

@@ -47,6 +47,15 @@ describe('inside the phone app', () => {
     expect(quits()).toEqual([{ delta: 1 }, { delta: 2 }])
   })
 
+  it('goes back no further when the page was left before its work had ended', () => {
+    const [page] = pages
+    receiveAppMessages('route', { url: '/pages/model/list' })
+    globals.isApp = true
+    backToast('saved', 500, 3, page)
+    vi.runAllTimers()
+    expect(quits()).toEqual([])
+  })
+
   it('leaves nothing behind of what was handed to the page', () => {
     setStored('t5', { sizes: ['M'] })
     history.replaceState(null, '', '#/pages/model/model-size?ka=t5')

@@ -110,9 +110,13 @@ export function friendlyToast() {
 
 const timedBacks = new Set<number>()
 
-/** Shows a message and goes back after a moment, unless the user has gone back himself by then. */
-export function backToast(msg: string, delay = 1500, delta = 1) {
+/**
+ * Shows a message and goes back after a moment, unless the user has gone back himself by then. After work that took
+ * time, `page` is the one that it began on: the user may have left it long ago.
+ */
+export function backToast(msg: string, delay = 1500, delta = 1, page = topPage.value) {
   toast(msg)
+  if (page !== topPage.value) return
   const timer = window.setTimeout(() => {
     timedBacks.delete(timer)
     goBack({ delta }, true)
