@@ -1,5 +1,5 @@
 import { createPinia } from 'pinia'
-import { createApp, defineAsyncComponent } from 'vue'
+import { createApp, defineAsyncComponent, type Component } from 'vue'
 import { ApiFailure } from './core/http'
 import { keepScanAddress, readLaunchValues } from './core/launch'
 import { listenToApp, toast } from './core/navigation'
@@ -17,12 +17,15 @@ const HAS_GALLERY = import.meta.env.DEV || import.meta.env.VITE_GALLERY
 readLaunchValues()
 keepScanAddress()
 
-definePages(import.meta.glob(['./pages/**/*.vue', '!./pages/system/**', '!./pages/**/components/**']), {
-  loading: PageLoading,
-  failed: PageFailed,
-  unknown: defineAsyncComponent(() => import('./pages/system/elsewhere.vue')),
-  others: HAS_GALLERY ? { '/gallery': defineAsyncComponent(() => import('./gallery/gallery.vue')) } : {},
-})
+definePages(
+  import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/system/**', '!./pages/**/components/**']),
+  {
+    loading: PageLoading,
+    failed: PageFailed,
+    unknown: defineAsyncComponent(() => import('./pages/system/elsewhere.vue')),
+    others: HAS_GALLERY ? { '/gallery': defineAsyncComponent(() => import('./gallery/gallery.vue')) } : {},
+  },
+)
 prefetchFirstPage()
 
 const app = createApp(PageStack).use(createPinia())

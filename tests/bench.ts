@@ -6,6 +6,14 @@ import { serveBuild } from '../standins/serve'
 const CPU_SLOWED = 4
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 }
 const RUNS = 5
+/** What an office opens in a morning, one after the other. */
+const FURTHER_PAGES = [
+  '/pages/model/list',
+  '/pages/production/worklist?id=40',
+  '/pages/production/batch',
+  '/pages/my/phoneScanning/phoneScanning?no=1',
+  '/pages/stock/index',
+]
 
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
 
@@ -18,12 +26,35 @@ async function newPhone() {
   })
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
-  const wire = { bytes: 0 }
+  const wire = { bytes: 0, code: 0 }
+  const codeRequests = new Set<string>()
   await devtools.send('Network.enable')
   await devtools.send('Network.emulateNetworkConditions', NETWORK)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWED })
-  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => (wire.bytes += encodedDataLength))
+  devtools.on('Network.requestWillBeSent', ({ requestId, request }) => {
+    if (request.url.includes('/assets/')) codeRequests.add(requestId)
+  })
+  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    wire.bytes += encodedDataLength
+    if (codeRequests.has(requestId)) wire.code += encodedDataLength
+  })
   return { page, wire, close: () => context.close() }
+}
+
+/** When the first card stood on the screen, by the page's own clock. */
+async function firstCard(page: Page, address: string) {
+  await page.addInitScript(() => {
+    const watch = new MutationObserver(() => {
+      if (!document.querySelector('.list-card')) return
+      watch.disconnect()
+      // Behind the frame in which it is painted.
+      requestAnimationFrame(() => setTimeout(() => Object.assign(window, { cardAt: performance.now() })))
+    })
+    watch.observe(document, { childList: true, subtree: true })
+  })
+  await page.goto(address)
+  const time = await page.waitForFunction(() => (window as { cardAt?: number }).cardAt)
+  return (await time.jsonValue())!
 }
 
 async function timeTo(page: Page, selector: string, start: () => Promise<unknown>) {
@@ -44,21 +75,31 @@ function report(what: string, value: string, mark = '') {
 async function coldStart(address: string) {
   const times: number[] = []
   let bytes = 0
-  let added = 0
   for (let run = 0; run < RUNS; run++) {
     const { page, wire, close } = await newPhone()
-    times.push(await timeTo(page, '.list-card', () => page.goto(address)))
+    times.push(await firstCard(page, address))
     await page.waitForLoadState('networkidle')
     bytes = wire.bytes
-    await page.evaluate(() => (location.hash = '#/pages/attendance-worker/selectPersonnel'))
-    await page.waitForSelector('.bottom')
-    await page.waitForLoadState('networkidle')
-    added = wire.bytes - bytes
     await close()
   }
   report('Cold start at the entry page, on the wire', kb(bytes), '120 KB')
   report('First order card', ms(median(times)), '1550 ms')
-  report('A second page adds', kb(added), '10 KB')
+}
+
+async function furtherPages(address: string) {
+  const { page, wire, close } = await newPhone()
+  await firstCard(page, address)
+  const added: number[] = []
+  for (const [at, further] of FURTHER_PAGES.entries()) {
+    await page.waitForLoadState('networkidle')
+    const before = wire.code
+    await page.evaluate((address) => (location.hash = address), further)
+    await page.waitForFunction((count) => document.querySelectorAll('.page > .nav-bar').length > count, at + 1)
+    await page.waitForLoadState('networkidle')
+    added.push(wire.code - before)
+  }
+  report('The code of a further page', kb(median(added)), '10 KB')
+  await close()
 }
 
 async function largeTable(address: string) {
@@ -127,6 +168,7 @@ function scrambling() {
 const plain = await serveBuild('node_modules/.bench/plain')
 const gallery = await serveBuild('node_modules/.bench/gallery')
 await coldStart(`${plain.address}/`)
+await furtherPages(`${plain.address}/`)
 await largeTable(`${gallery.address}/`)
 await processTable(`${plain.address}/`)
 scrambling()

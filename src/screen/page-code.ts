@@ -3,7 +3,7 @@ import { defineAsyncComponent, type Component } from 'vue'
 import { splitAddress } from './address'
 import { findRoute, pagePath, type PageRoute } from './page-table'
 
-type Loader = () => Promise<unknown>
+type Loader = () => Promise<{ default: Component }>
 
 const LOADING_VIEW_AFTER = 200
 const TIME_OUT = 60_000
@@ -33,7 +33,7 @@ export function pageComponent({ route, path }: { route?: PageRoute; path: string
     components.set(
       route,
       defineAsyncComponent({
-        loader: file as () => Promise<Component>,
+        loader: file,
         delay: LOADING_VIEW_AFTER,
         timeout: TIME_OUT,
         loadingComponent: views.loading,
@@ -48,8 +48,15 @@ export function pageComponent({ route, path }: { route?: PageRoute; path: string
   return components.get(route)!
 }
 
-/** Begins to fetch the code of the page that the address names, while the rest is still starting. */
+/**
+ * Begins to fetch the code of the page that the address names, while the rest is still starting. If it is there in
+ * time, the page is drawn at once; if not, or if it fails, it is fetched like any other.
+ */
 export function prefetchFirstPage() {
   const route = findRoute(splitAddress(location.hash.slice(1)).path)
-  if (route) files[`.${pagePath(route)}.vue`]?.().catch(() => {})
+  const loading = route && files[`.${pagePath(route)}.vue`]?.()
+  loading?.then(
+    (page) => components.set(route!, page.default),
+    () => {},
+  )
 }
