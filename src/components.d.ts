@@ -28,6 +28,7 @@ declare module 'vue' {
     ListCard: typeof import('./components/list-card/list-card.vue')['default']
     ListEnd: typeof import('./components/list-end/list-end.vue')['default']
     NameDialog: typeof import('./components/name-dialog/name-dialog.vue')['default']
+    NamedValue: typeof import('./components/named-value/named-value.vue')['default']
     NuvraHeader: typeof import('./components/nuvra-header/nuvra-header.vue')['default']
     PageBg: typeof import('./components/page-bg/page-bg.vue')['default']
     PayNow: typeof import('./components/pay-now/pay-now.vue')['default']

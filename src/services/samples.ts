@@ -2,7 +2,6 @@
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
-import type { Order } from './orders'
 import type { PrintJob } from './print-job'
 import type { Style } from './styles'
 import { TSPL } from './tspl'
@@ -34,24 +33,12 @@ export interface SampleGarment extends SampledStyle {
 
 type SampledStyle = Partial<Pick<Style, 'name' | 'style_no' | 'style_img'>>
 
-/** An order with the bundles that it was cut into. */
-export interface OrderToSample extends Pick<Order, 'id'> {
-  style_id: number
-  colors: string[]
-  dimensions: string[]
-  gongfeis: Bundle[]
-}
-
 type Bundle = Pick<SampleLog, 'color' | 'dimension' | 'bundle_num' | 'gongfei_no' | 'num'>
 
 export const samplesPage = '/garment/sample/info/page'
 
 export async function getSample(id: Id) {
   return (await get<SampleGarment>('/garment/sample/info/get', { id })).data
-}
-
-export async function getOrderToSample(id: Id) {
-  return (await get<OrderToSample>('/garment/product/orders/get', { id })).data
 }
 
 export function createSample(sample: Pick<SampleGarment, 'orders_id' | 'style_id' | 'colors' | 'dimensions' | 'logs'>) {

@@ -53,6 +53,7 @@ export interface ReceivingTicket {
 }
 
 export interface OrderWithTickets extends Pick<Order, 'id' | 'style'> {
+  style_id: number
   colors: string[]
   dimensions: string[]
   gongfeis: Ticket[]
