@@ -21,7 +21,7 @@ it('keeps a colour that was added while cutting when the list then saves the sty
   await page.goBack()
   await expect.poll(async () => (await asked(LIST)).length).toBe(2)
   await style.getByRole('switch').click()
-  await page.getByText('修改成功').waitFor()
+  await expect.poll(async () => (await asked(EDIT)).length).toBe(2)
   const [added, switched] = (await asked(EDIT)).map(({ body }) => body as any)
   expect(added.colors).toContain('晚霞')
   expect(switched.colors).toEqual(added.colors)
