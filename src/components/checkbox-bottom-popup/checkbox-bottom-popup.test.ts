@@ -27,4 +27,10 @@ it('begins with the given ids each time, and gives them back in the order of tic
   expect(await confirm()).toEqual([[{ id: '5,99', name: 'Packing' }], ['close']])
   await wrapper.setProps({ defaultValue: '' })
   expect(await confirm()).toEqual([[{ id: '', name: '' }], ['close']])
+
+  // What was ticked and then cancelled is forgotten.
+  await boxes[0]!.trigger('click')
+  await wrapper.setProps({ bottomshow: false })
+  await wrapper.setProps({ bottomshow: true })
+  expect(await confirm()).toEqual([[{ id: '', name: '' }], ['close']])
 })
