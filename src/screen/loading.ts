@@ -2,6 +2,8 @@
 import './loading.css'
 
 let mask: HTMLElement | undefined
+/** How many works are under way. */
+let running = 0
 
 export function showLoading(title = '') {
   if (!mask) {
@@ -15,17 +17,21 @@ export function showLoading(title = '') {
   mask.querySelector('span')!.textContent = title
 }
 
+/** Uncovers the page, unless something else is still under way. */
 export function hideLoading() {
+  if (running) return
   mask?.remove()
   mask = undefined
 }
 
 /** Shows the mark until the work has ended, well or not. */
 export async function withLoading<T>(work: Promise<T>, title?: string): Promise<T> {
+  running++
   showLoading(title)
   try {
     return await work
   } finally {
+    running--
     hideLoading()
   }
 }
