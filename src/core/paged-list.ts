@@ -56,6 +56,8 @@ export interface PagedListMixin<Row> extends ToRefs<ListState<Row>> {
     op?: PageQuery['op']
     sort?: { order: string; sort: string }
   }): void
+  /** Starts anew with free text, or without any. */
+  search(text: string): void
   /** The next page, or once more the one that failed. */
   loadMore(): void
 }
@@ -137,6 +139,10 @@ export function usePagedList<Row = any, Data = any>(options: PagedListOptions<Da
       if (filter) page.filter = filter
       if (op) page.op = op
       if (sort) Object.assign(page, sort)
+      next(1)
+    },
+    search(text) {
+      page.search = text || undefined
       next(1)
     },
     loadMore() {
