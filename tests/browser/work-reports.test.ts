@@ -56,6 +56,37 @@ it('reports a process on several bundles, tries only the first twice, and closes
   expect(sent[4]).toEqual(sent[1])
 })
 
+it('reports no bundle again whose report arrived but whose answer was lost', async () => {
+  const page = await open('/pages/my/selectPrick/selectPrick?id=47&no=2&staff_id=11')
+  const bundles = page.locator('.bundle')
+  for (const at of [0, 1]) await bundles.nth(at).click()
+  await page.route(`**${REPORT}`, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await page.getByRole('button', { name: '确认上报' }).click()
+  await page.getByText('上报失败').waitFor()
+  expect([await bundles.nth(0).isDisabled(), await bundles.nth(1).isDisabled()]).toEqual([true, true])
+  await page.getByRole('button', { name: '确认上报' }).click()
+  await page.getByText('请先选择扎号').waitFor()
+})
+
+it('reports all that is left of a bundle, once it is known after a look at the others', async () => {
+  const phone = await openPhone()
+  await scan(phone, 'GF47-1')
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  await view(2).getByText('整扎上报').click()
+  await view(3).getByText('上领').click()
+  await view(4).locator('.bundle').first().waitFor()
+  await answerNext({ path: TICKET, delay: 500 })
+  await view(4).locator('.nav-back').click()
+  const confirm = view(3).getByRole('button', { name: '确认上报' })
+  await expect.poll(() => confirm.isDisabled()).toBe(true)
+  await confirm.dblclick()
+  await expect.poll(() => phone.evaluate('phone.views.length'), { timeout: 3000 }).toBe(1)
+  expect(await reports()).toMatchObject([{ processes: [{ num: 35, index: 2 }] }])
+})
+
 it('chooses what was remembered, and keeps to the ticket that is shown', async () => {
   const page = await open('/pages/my/phoneScanning/phoneScanning?no=GF44-1&staff_id=1')
   const lines = page.locator('.line:visible')
