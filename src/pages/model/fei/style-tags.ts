@@ -1,6 +1,6 @@
 /** The style that an order is cut from, and what of it can be put into the grid. */
 import { ref, shallowRef } from 'vue'
-import { act } from '@/core/action'
+import { act, tellFailure } from '@/core/action'
 import { handOver } from '@/core/hand-over'
 import { toast } from '@/core/navigation'
 import { usePagedList } from '@/core/paged-list'
@@ -54,7 +54,8 @@ export function useStyleTags() {
     choseSizeList,
 
     async getInfo(id: number | string) {
-      setStyle(await withLoading(getStyle(id)))
+      setStyle()
+      await withLoading(getStyle(id)).then(setStyle, tellFailure)
     },
     forgetStyle: () => setStyle(),
 
