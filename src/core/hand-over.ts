@@ -32,6 +32,8 @@ export interface HandOver {
   model_list_refresh_after_save: '1'
   // A ticket's quantity was changed: the list of its order's tickets loads anew.
   ticket_quantity_changed: '1'
+  // Work was reported on a bundle: the page of its ticket shows what is left.
+  work_reported: '1'
 }
 
 type Key = keyof HandOver

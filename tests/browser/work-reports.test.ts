@@ -57,7 +57,10 @@ it('reports a process on several bundles, tries only the first twice, and closes
 })
 
 it('reports no bundle again whose report arrived but whose answer was lost', async () => {
-  const page = await open('/pages/my/selectPrick/selectPrick?id=47&no=2&staff_id=11')
+  const page = await open('/pages/my/phoneScanning/phoneScanning?no=GF47-1&staff_id=11')
+  const lines = page.locator('.line:visible')
+  await page.getByText('整扎上报').click()
+  await lines.getByText('上领').click()
   const bundles = page.locator('.bundle')
   for (const at of [0, 1]) await bundles.nth(at).click()
   await page.route(`**${REPORT}`, async (route) => {
@@ -69,6 +72,11 @@ it('reports no bundle again whose report arrived but whose answer was lost', asy
   expect([await bundles.nth(0).isDisabled(), await bundles.nth(1).isDisabled()]).toEqual([true, true])
   await page.getByRole('button', { name: '确认上报' }).click()
   await page.getByText('请先选择扎号').waitFor()
+
+  await page.goBack()
+  await page.goBack()
+  await page.getByLabel('数量').waitFor()
+  await expect.poll(() => lines.nth(1).textContent()).toContain('上袖')
 })
 
 it('reports all that is left of a bundle, once it is known after a look at the others', async () => {
