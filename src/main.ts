@@ -30,12 +30,18 @@ prefetchFirstPage()
 
 const app = createApp(PageStack).use(createPinia())
 
-// Of a refused request the user has already been told; the page simply stops there.
+// A page may leave a failed request alone and simply stop there. Of a refusal the user has already been told.
+function requestFailed(failure: ApiFailure) {
+  if (!failure.code) toast(t('app.request-failed'))
+}
 app.config.errorHandler = (error) => {
-  if (!(error instanceof ApiFailure)) console.error(error)
+  if (error instanceof ApiFailure) requestFailed(error)
+  else console.error(error)
 }
 addEventListener('unhandledrejection', (event) => {
-  if (event.reason instanceof ApiFailure) event.preventDefault()
+  if (!(event.reason instanceof ApiFailure)) return
+  event.preventDefault()
+  requestFailed(event.reason)
 })
 
 startPages()
