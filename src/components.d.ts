@@ -27,6 +27,7 @@ declare module 'vue' {
     LabelPrint: typeof import('./components/label-print/label-print.vue')['default']
     ListCard: typeof import('./components/list-card/list-card.vue')['default']
     ListEnd: typeof import('./components/list-end/list-end.vue')['default']
+    MoreLine: typeof import('./components/more-line/more-line.vue')['default']
     NameDialog: typeof import('./components/name-dialog/name-dialog.vue')['default']
     NamedValue: typeof import('./components/named-value/named-value.vue')['default']
     NuvraHeader: typeof import('./components/nuvra-header/nuvra-header.vue')['default']

@@ -14,6 +14,8 @@ beforeEach(() => {
   pages.length = 0
   startPages()
   globals.isApp = true
+  // Guards against second taps end by themselves.
+  return () => void vi.runAllTimers()
 })
 
 const quits = () => sent.mock.calls.filter(([method]) => method === 'quit').map(([, options]) => options)
@@ -38,6 +40,13 @@ describe('inside the phone app', () => {
     navigateBack()
     vi.advanceTimersByTime(5000)
     expect(quits()).toEqual([undefined])
+  })
+
+  it('goes back once when the user taps just after the page has', () => {
+    backToast('saved')
+    vi.advanceTimersByTime(1600)
+    navigateBack()
+    expect(quits()).toEqual([{ delta: 1 }])
   })
 
   it('goes back as often as pages ask for', () => {

@@ -76,13 +76,13 @@ let isLeaving = false
 /** Closes this page, or several. */
 export function navigateBack(options?: BackOptions) {
   if (isLeaving) return
-  isLeaving = true
-  setTimeout(() => (isLeaving = false), STILL_HERE_AFTER)
   cancelTimedBacks()
   goBack(options)
 }
 
 function goBack(options?: BackOptions, isTimed = false) {
+  isLeaving = true
+  setTimeout(() => (isLeaving = false), STILL_HERE_AFTER)
   if (globals.isApp && !(options && 'appRoute' in options)) {
     // The phone app closes web views without an unload, so what the opener handed over is removed here.
     const { ka } = topPage.value?.query ?? {}
