@@ -1,7 +1,10 @@
+import { readdirSync } from 'node:fs'
 import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
 import { importX } from 'eslint-plugin-import-x'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
+
+const AREAS = readdirSync('src/pages')
 
 /** The rooms of the house, from the ground up. Each may use those before it, never those after it. */
 const ROOMS = ['start', 'locales', 'screen', 'core', 'store', 'services', 'components', 'pages', 'gallery']
@@ -24,11 +27,18 @@ export default ts.config(
       'import-x/no-restricted-paths': [
         'error',
         {
-          zones: ROOMS.slice(0, -1).map((room, at) => ({
-            target: `src/${room}`,
-            from: ROOMS.slice(at + 1).map((later) => `src/${later}`),
-            message: 'A room uses only the rooms below it.',
-          })),
+          zones: [
+            ...ROOMS.slice(0, -1).map((room, at) => ({
+              target: `src/${room}`,
+              from: ROOMS.slice(at + 1).map((later) => `src/${later}`),
+              message: 'A room uses only the rooms below it.',
+            })),
+            ...AREAS.map((area) => ({
+              target: `src/pages/${area}`,
+              from: AREAS.filter((other) => other !== area).map((other) => `src/pages/${other}`),
+              message: 'What several areas use is a shared component.',
+            })),
+          ],
         },
       ],
       // Answers of the back end and of the phone app come in as `any` and get their types there.

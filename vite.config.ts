@@ -3,6 +3,7 @@ import pxToRem from 'postcss-pxtorem'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { chunkOf } from './build/chunks'
+import { componentTypes } from './build/component-types'
 import { controls } from './build/controls'
 import { icons } from './build/icons'
 import { preload } from './build/preload'
@@ -19,12 +20,12 @@ export default defineConfig({
     icons(),
     vue({ features: { optionsAPI: false } }),
     components({
-      dirs: ['src/components'],
-      directoryAsNamespace: true,
-      collapseSamePrefixes: true,
+      // A component's file is its tag, whatever folder it stands in.
+      globs: ['src/components/*/*.vue', '!src/components/*/*.demo.vue'],
       resolvers: [controls()],
-      dts: 'src/components.d.ts',
+      dts: false,
     }),
+    componentTypes(),
     preload(),
     standIns(),
   ],

@@ -5,7 +5,7 @@ import type { ManualChunkMeta } from 'rollup'
  * server for six files at its start, not for sixteen.
  */
 const EVERYWHERE = [
-  /\/src\/components\/(dromix\/(nav-bar|fixed|bottom)|app-image\/.*|list-end\/.*|list-card\/.*|search-box\/.*|select-list\/.*)\.vue$/,
+  /\/src\/components\/\w+\/(dromix-(nav-bar|fixed|bottom)|app-image|list-end|list-card|search-box|select-list)\.vue$/,
   /\/src\/core\/(action|paged-list|reload)\.ts$/,
   /\/vant\/es\/(button|icon|badge|loading|overlay|popup|switch)\/index/,
 ]

@@ -2,6 +2,7 @@
 import { findChromium, installPackages, run } from './setup.js'
 
 installPackages()
+run('npx tsx build/component-types.ts')
 run('npx vue-tsc --noEmit -p tsconfig.json')
 run('npx vue-tsc --noEmit -p tsconfig.node.json')
 run('npx eslint .')

@@ -1,5 +1,5 @@
 /** What endpoints are given, and what they may answer. */
-import type { Person } from './factory/people'
+import type { Person } from './factory/people/people'
 
 /** A message in both languages. */
 export type Text = [chinese: string, english: string]

@@ -1,6 +1,6 @@
 /** Logins. A token names its staff member, so that a login outlasts a restart of the stand-in. */
 import { randomBytes } from 'node:crypto'
-import { staff, type Person } from './factory/people'
+import { staff, type Person } from './factory/people/people'
 
 /** Always signs in the owner, without a login and without a key of its own. */
 const OWNER_TOKEN = 'demo-owner'

@@ -1,6 +1,6 @@
 /** What the phone app itself asks of the back end, in plain JSON. */
-import type { Staff } from '../../src/services/staff'
-import type { Ticket } from '../backend/factory/orders'
+import type { Staff } from '../../src/services/people/staff'
+import type { Ticket } from '../backend/factory/orders/orders'
 import { settings } from './settings'
 
 /** Everybody in the demo factory has the same. */

@@ -1,11 +1,11 @@
 import { build } from 'esbuild'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import type { Bill, Drawing, DrawingItem } from '../../src/services/label-canvas'
-import type { Paper } from '../../src/services/print-job'
-import type { TicketPrint } from '../../src/services/ticket-labels'
-import type { drawTickets } from '../../src/services/ticket-pictures'
-import type { Ticket } from '../../src/services/tickets'
+import type { Bill, Drawing, DrawingItem } from '../../src/services/printing/label-canvas'
+import type { Paper } from '../../src/services/printing/print-job'
+import type { TicketPrint } from '../../src/services/printing/ticket-labels'
+import type { drawTickets } from '../../src/services/printing/ticket-pictures'
+import type { Ticket } from '../../src/services/orders/tickets'
 import { open, useBrowser } from './browser'
 import { readLabel } from './read-label'
 
@@ -20,8 +20,8 @@ declare const labels: {
 const script = build({
   stdin: {
     contents: `
-      export { Bill } from '@/services/label-canvas'
-      export { drawTickets } from '@/services/ticket-pictures'
+      export { Bill } from '@/services/printing/label-canvas'
+      export { drawTickets } from '@/services/printing/ticket-pictures'
       export { chooseLanguage, t } from '@/core/translation'`,
     resolveDir: '.',
   },

@@ -6,9 +6,9 @@ import { toast } from '@/core/navigation'
 import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
-import type { SizeTag } from '@/services/cutting'
-import { addEntry, dictionaryPage, type Group } from '@/services/dictionaries'
-import { editStyle, getStyle, type Style } from '@/services/styles'
+import type { SizeTag } from '@/services/orders/cutting'
+import { addEntry, dictionaryPage, type Group } from '@/services/styles/dictionaries'
+import { editStyle, getStyle, type Style } from '@/services/styles/styles'
 
 export function useStyleTags() {
   const infoList = shallowRef<Style>()

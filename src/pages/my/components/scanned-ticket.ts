@@ -4,7 +4,7 @@ import type { Id } from '@/core/ids'
 import { forgetHandOver } from '@/core/hand-over'
 import { useRecord } from '@/core/record'
 import { useReloadOnShow } from '@/core/reload'
-import { getTicket, type ReceivingTicket } from '@/services/tickets'
+import { getTicket, type ReceivingTicket } from '@/services/orders/tickets'
 
 export function useScannedTicket(id: string, staff_id: Id) {
   let wanted: Parameters<typeof getTicket>[0] = { id, staff_id }

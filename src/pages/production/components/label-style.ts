@@ -5,9 +5,9 @@ import { toast } from '@/core/navigation'
 import { usePageResult } from '@/core/page-result'
 import { t } from '@/core/translation'
 import { getStored, setStored, withQuery } from '@/screen'
-import { getTemplate, type LabelRow } from '@/services/label-templates'
-import type { Paper } from '@/services/print-job'
-import { rowsForTickets, type LabelChoice, type PrintableOrder } from '@/services/ticket-print'
+import { getTemplate, type LabelRow } from '@/services/printing/label-templates'
+import type { Paper } from '@/services/printing/print-job'
+import { rowsForTickets, type LabelChoice, type PrintableOrder } from '@/services/printing/ticket-print'
 
 interface ChosenTemplate {
   id: Id

@@ -1,0 +1,29 @@
+import { createTable, totalPrice } from '@/services/styles/processes'
+import { editStyle, getStyle, type Style } from '@/services/styles/styles'
+
+/** What sewing one piece costs. */
+export function priceOf({ processs }: Pick<Style, 'processs'>) {
+  return totalPrice(processs?.process ?? [])
+}
+
+/** Shows a style's prices to the workers, or hides them. Gives the style as it is now saved. */
+export function switchPrices(id: Style['id'], isShown: boolean) {
+  return changeStyle(id, async ({ processs }) => {
+    const { many, type, process } = processs!
+    const rows = process.map((row) => ({ ...row, open: isShown }))
+    await createTable({ mobile_price: isShown, many, type, process: rows, name: '' })
+    return { processs: { ...processs!, mobile_price: isShown, process: rows } }
+  })
+}
+
+/**
+ * Changes a few fields of a style, which is saved as a whole. So it is read first: the list may be older than the
+ * prices that somebody has changed since.
+ */
+export async function changeStyle(id: Style['id'], change: (style: Style) => Promise<Partial<Style>>) {
+  const style = await getStyle(id)
+  const changed = { ...style, ...(await change(style)) }
+  const saved = { ...changed, price: priceOf(changed) }
+  await editStyle(saved)
+  return saved
+}

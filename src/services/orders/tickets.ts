@@ -1,0 +1,199 @@
+/**
+ * Bundle tickets: a bundle of cut pieces of one colour and size each, and the work that was reported on it. Workers
+ * are paid by these reports.
+ */
+import { get, post } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import type { Order } from './orders'
+import type { ProcessRow } from '@/services/styles/styles'
+
+export interface Ticket {
+  id: number
+  /** What the code on the bundle's label says. */
+  gongfei_no: string
+  orders_id: number
+  /** A text where it was typed. */
+  bundle_num: number | string
+  color: string
+  dimension: string
+  /** Pieces in the bundle. */
+  num: number
+  remark?: string
+  /** Whether somebody has marked the whole ticket as complete: true, 1 or "1". */
+  finished?: boolean | number | string
+  record?: TicketProcess[]
+}
+
+export interface TicketProcess extends ProcessRow {
+  /** Pieces reported so far. */
+  finish_num: number
+  /** Who reported and when, on two lines. */
+  finish_remark?: string
+  /** Keeps the process on the scanning pages when it is complete. */
+  finishd?: boolean | number | string
+}
+
+/** A ticket with what its label says of the order and the style. */
+export interface ScannedTicket extends Ticket, Pick<Order, 'order_no' | 'desk_no' | 'outgoing_status' | 'wff_desk_no'> {
+  style_id: number
+  style_name: string
+  style_no: string
+  dep_name?: string
+  /** The sending company's bundle number, on orders received from outside. */
+  wff_bundle_no?: string
+  receiver_gongfei_list?: ReceivingTicket[]
+}
+
+/** Where a bundle's work came from another company in several lots, each lot has a ticket of its own. */
+export interface ReceivingTicket {
+  origin_gongfei_no: string
+  gongfei_no: string
+  /** The processes that it covers, as one text. */
+  process: string
+}
+
+export interface OrderWithTickets extends Pick<Order, 'id' | 'style'> {
+  style_id: number
+  colors: string[]
+  dimensions: string[]
+  gongfeis: Ticket[]
+}
+
+export interface WorkReport {
+  gongfei_id: number
+  /** Whose work it is; 0 is the signed-in user's own. */
+  staff_id: Id
+  processes: { num: number; index: Id }[]
+  remark: string
+  /** "Y" when these processes are to be chosen on the next ticket of the style, empty when none are. */
+  remember?: 'Y' | ''
+  style_id?: number
+}
+
+/** One process of a report, as the back end keeps it. */
+export interface PieceworkScanLog {
+  id: number
+  gongfei_id: number
+  staff_id: number
+  /** The process number. */
+  step_no: string
+  step_name: string
+  /** On some reports, what belongs to the step. */
+  step_name_list?: unknown
+  current_step: string
+  num: number
+  price: number
+  total: number
+  create_time: string
+  remark: string
+  /** 0 once it was cancelled. */
+  settle_status: number
+  /** 1 when the worker may see the price, 2 when not. */
+  open_status: 1 | 2
+  staff: { realname: string }
+  style: { name: string; style_no: string }
+  orders: Pick<Order, 'desk_no' | 'order_no'>
+  gongfei: Pick<Ticket, 'bundle_num' | 'gongfei_no'>
+  color: string
+  dimension: string
+}
+
+/** What several workers have reported on one process of a ticket. */
+export interface ProcessGroup {
+  name: string
+  /** Whether several workers share the process. */
+  many?: boolean
+  finish_num: number
+  gongfei_log_list: { id: number; num: number | ''; staff?: { realname: string } }[]
+}
+
+export const ticketsPage = '/garment/product/gongfei/page'
+export const reportsPage = '/garment/product/gongfei/log/page'
+
+/** The ticket of a scanned code or of an id; nothing when there is none. */
+export async function getTicket(query: { id: Id; staff_id?: Id; receiver_gongfei_no?: string }) {
+  return (await get<ScannedTicket | null>('/garment/product/gongfei/get', query)).data
+}
+
+export async function getOrderWithTickets(id: Id) {
+  return (await get<OrderWithTickets>('/garment/product/orders/get', { id })).data
+}
+
+export function reportWork(report: WorkReport) {
+  return post('/garment/product/gongfei/log/create', report)
+}
+
+/** The numbers of the processes that the signed-in user wants chosen on tickets of this style. */
+export async function getRememberedProcesses(style_id: number): Promise<Id[]> {
+  const { data } = await post('/garment/product/gongfei/getRememberScanProcess', { style_id })
+  return Array.isArray(data) ? data : []
+}
+
+/** The back end asks for a confirmation where more than `num` has been reported: send it through `act`. */
+export function changeQuantity(change: { id: number; num: number | ''; remark: string }, isSure: boolean) {
+  return post('/garment/product/gongfei/changeNum', { ...change, refresh: isSure })
+}
+
+export async function getProcessGroups(gongfeiId: Id): Promise<ProcessGroup[]> {
+  return (await get<ProcessGroup[] | null>('/garment/product/gongfei/log/processGroup', { gongfeiId })).data ?? []
+}
+
+/** Corrects how much was reported. The back end asks for a confirmation where that is more than the bundle holds. */
+export function adjustReports(list: { num: number | ''; id: number }[]) {
+  return post('/garment/product/gongfei/log/manualAdjustment', { list })
+}
+
+export function finishTickets(ids: number[]) {
+  return post('/garment/product/gongfei/finish', { ids })
+}
+
+export function reopenTickets(ids: number[]) {
+  return post('/garment/product/gongfei/cancelFinish', { ids })
+}
+
+export function isFinished({ finished }: Pick<Ticket, 'finished'>) {
+  return Number(finished) === 1
+}
+
+/** Below 0 when more was reported than the bundle holds. */
+export function remaining({ num }: Pick<Ticket, 'num'>, process?: Pick<TicketProcess, 'finish_num'>) {
+  return num - (process?.finish_num || 0)
+}
+
+/** The processes that can still be reported. */
+export function listedProcesses(ticket: Pick<Ticket, 'num' | 'record'>) {
+  return (ticket.record ?? []).filter((process) => remaining(ticket, process) !== 0 || process.finishd)
+}
+
+/** The bundles, each with as many pieces as remain of one process. */
+export function bundlesToReport(tickets: Ticket[], no?: Id): Ticket[] {
+  return tickets.map((ticket) => ({
+    ...ticket,
+    num: remaining(
+      ticket,
+      ticket.record?.find((process) => sameId(process.no, no)),
+    ),
+  }))
+}
+
+/** The reports of each process, in the order of the processes. */
+export function groupByProcess<Report extends Pick<PieceworkScanLog, 'step_no'>>(reports: Report[]): Report[][] {
+  const groups = new Map<string, Report[]>()
+  for (const report of reports) {
+    const no = String(report.step_no)
+    groups.set(no, [...(groups.get(no) ?? []), report])
+  }
+  return [...groups.values()].sort(([one], [other]) => Number(one!.step_no) - Number(other!.step_no))
+}
+
+/** How much a group of reports comes to. Parts of a piece don't count. */
+export function piecesOf(reports: { num: number | '' }[]) {
+  return reports.reduce((sum, { num }) => sum + Math.trunc(Number(num)), 0)
+}
+
+/** What was typed into a field for whole numbers: empty without a digit, and nothing at all with a decimal point. */
+export function readWholeNumber(text: string): number | '' | undefined {
+  if (text.includes('.')) return undefined
+  const digits = text.replace(/\D/g, '')
+  return digits && Number(digits)
+}

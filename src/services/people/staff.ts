@@ -1,0 +1,95 @@
+/** The people of the company, what they work as, and where. */
+import { post, type Rows } from '@/core/http'
+import type { PageQuery } from '@/core/paged-list'
+import type { ImageList } from '@/services/files'
+
+export enum LoginStatus {
+  Active = 1,
+  Resigned = 2,
+  /** Asked to join; nobody has answered yet. */
+  Waiting = 3,
+  Refused = 4,
+}
+
+export interface Staff {
+  id: number
+  realname: string
+  mobile: string
+  /** Employee code. */
+  username?: string
+  avatar: ImageList | null
+  /** 1 male, 2 female. */
+  sex?: number
+  pos_id?: number
+  pos: Pick<Position, 'id' | 'name'> | null
+  dep_id?: number
+  dep_name?: string
+  login_status: LoginStatus
+  create_time?: string
+}
+
+export interface Position {
+  id: number
+  name: string
+  /** Codes of the permissions that whoever holds the position has. */
+  app_power?: number[]
+  /** How many hold it. */
+  staff_num?: number
+}
+
+export interface Department {
+  id: number
+  name: string
+  /** Codes of the permissions that everybody in the department has. */
+  app_power?: number[]
+}
+
+/** A person as pages hold them: a staff record, or a shorter one of the page's own making. */
+export interface Person {
+  realname?: string
+  name?: string
+  mobile?: string
+  pos?: { name?: string } | null
+  posName?: string
+}
+
+export const staffPage = '/company/staff/page'
+/** The filter for those who work here now. */
+export const ACTIVE_STAFF = { login_status: LoginStatus.Active }
+
+export type StaffQuery = Partial<PageQuery> & {
+  /** Goes with every search for a name. */
+  json?: { role_id: 'NUM' }
+}
+
+export function findStaff(query: StaffQuery) {
+  return rowsOf<Staff>(staffPage, query)
+}
+
+export function findPositions(query: Partial<PageQuery>) {
+  return rowsOf<Position>('/company/position/page', query)
+}
+
+/** The first hundred, as many as a popup can offer. */
+export async function listDepartments(): Promise<Department[]> {
+  return (await post<Department[]>('/company/dep/page', { pageNo: 1, pageSize: 100 })).data
+}
+
+async function rowsOf<T>(path: string, query: object): Promise<Rows<T>> {
+  const { data } = await post<Partial<Rows<T>> | undefined>(path, query)
+  return { rows: data?.rows ?? [], total: data?.total ?? 0 }
+}
+
+/** The query for staff whose name contains a text, narrowed by a further filter. */
+export function staffNamed(text: string, filter: object = {}): StaffQuery {
+  return { filter: { realname: text, ...filter }, json: { role_id: 'NUM' }, op: { realname: 'LIKE' } }
+}
+
+export function personName({ realname, name }: Person): string {
+  return realname || name || ''
+}
+
+/** Mobile number and position, as far as they are known. */
+export function personDetail({ mobile, pos, posName }: Person): string {
+  return [mobile, pos?.name || posName].filter(Boolean).join(' · ')
+}

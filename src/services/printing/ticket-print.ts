@@ -1,0 +1,124 @@
+/** What the tickets of an order need to be printed: which ones, in which order, and what their labels say. */
+import dayjs from 'dayjs'
+import { get } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { t } from '@/core/translation'
+import { hasCode, type LabelData, type LabelRow } from './label-templates'
+import type { Order } from '@/services/orders/orders'
+import type { LabelImage, Paper, Printer, PrintJob } from './print-job'
+import type { ProcessRow } from '@/services/styles/styles'
+import { buildTspl } from './template-labels'
+import { tspl, type TicketPrint } from './ticket-labels'
+import type { OrderWithTickets, Ticket } from '@/services/orders/tickets'
+
+export interface PrintableOrder extends OrderWithTickets, Pick<Order, 'order_no' | 'desk_no'> {
+  company?: { name: string }
+  /** Of the company, as labels show it. */
+  name: string
+  style: NonNullable<Order['style']>
+  process: ProcessRow[]
+  remark?: string
+}
+
+/** How labels look: one of the built-in layouts, which go by their translated name, or a template of the factory. */
+export type LabelChoice =
+  | { tplType: 'system'; styles: string; style: string; size: Paper }
+  | { tplType: 'custom'; tplId: Id; tplName: string; size: Paper; style?: undefined }
+
+export async function getPrintableOrder(id: Id): Promise<PrintableOrder> {
+  const { data } = await get<PrintableOrder>('/garment/product/orders/get', { id })
+  return { ...data, name: data.company?.name || ' ', style: data.style ?? { name: '', style_no: '', style_img: [] } }
+}
+
+/** The garment parts that the order's processes name, each once. */
+export function partsOf({ process }: Partial<Pick<PrintableOrder, 'process'>>): string[] {
+  const names = (process ?? []).flatMap(({ part }) => (part ?? '').replace(/\s/g, '').split(','))
+  return [...new Set(names)].filter(Boolean)
+}
+
+const MARK = '[!-/:-@[-`{-~，。、；：？！…∶｜]'
+const MARK_AFTER_OTHER = new RegExp(`([^${MARK.slice(1)})${MARK}`, 'gu')
+const LONGEST_REMARK = 8
+
+/** Cuts a remark to what fits on a label. A punctuation mark takes no room behind another character. */
+export function fitRemark(remark: string): string {
+  const { length } = [...remark.replace(MARK_AFTER_OTHER, '$1')]
+  return length > LONGEST_REMARK ? [...remark].slice(0, LONGEST_REMARK).join('') : remark
+}
+
+export function sortByColor<T extends Pick<Ticket, 'color'>>(tickets: T[], colors: string[]): T[] {
+  const place = new Map(colors.map((color, at) => [color, at]))
+  const placeOf = ({ color }: T) => place.get(color) ?? -1
+  return [...tickets].sort((one, other) => placeOf(one) - placeOf(other))
+}
+
+/** By their own number. Tickets without one stay as they are. */
+function sortByNumber(tickets: (Ticket & { no?: number })[]): Ticket[] {
+  return [...tickets].sort((one, other) => Number(one.no) - Number(other.no) || 0)
+}
+
+/** By size where the colours decide the order, else by bundle. Either is a text that may hold numbers. */
+function sortImages(images: LabelImage[], isByColor: boolean): LabelImage[] {
+  const textOf = ({ no, dimension }: LabelImage) => (isByColor ? dimension : String(no))
+  const options = { numeric: !isByColor, sensitivity: 'base' } as const
+  return [...images].sort((one, other) => textOf(one).localeCompare(textOf(other), undefined, options))
+}
+
+/** On a ticket, a code says the ticket's number unless the template wants something else. */
+export function rowsForTickets(rows: LabelRow[]): LabelRow[] {
+  return rows.map((row) => (hasCode(row) ? { ...row, qrField: row.qrField || 'quality.gongfei' } : row))
+}
+
+/** What a template can print of a ticket. What the ticket lacks, its order may have. */
+function labelData(ticket: Ticket, { order, parts, remark, pieces, bundles }: TicketPrint): LabelData {
+  const record: LabelData = { ...order, ...ticket }
+  return {
+    'print.company-name': order.company,
+    'print.style-name': order.style.name ?? '',
+    'print.style-no': order.style.style_no ?? '',
+    'print.color': record.color,
+    'print.print-date': dayjs().format('YYYY-MM-DD'),
+    'print.bed-no': order.desk_no,
+    'print.order-no': (ticket as Partial<Order>).order_no || order.order_no,
+    'print.B/No': record.bundle_num,
+    'print.size': record.dimension,
+    'print.units': record.num,
+    'print.total-units': pieces,
+    'print.total-B/No': bundles,
+    'quality.gongfei': record.gongfei_no ?? '',
+    'custom.Remarks': remark,
+    'print.part': parts.join(''),
+  }
+}
+
+/** Where labels come from besides a built-in layout, and what decides their order. */
+interface LabelSource {
+  printer: Printer
+  template?: { rows: LabelRow[]; size: Paper }
+  /** Given when the tickets of one colour are to come together: in this order. */
+  colors?: string[]
+  /** Pictures take their time. */
+  onProgress?: (drawn: number) => void
+}
+
+/** A label for each ticket, as the printer wants it. */
+export async function makeLabels(
+  tickets: Ticket[],
+  print: TicketPrint,
+  { printer, template, colors, onProgress }: LabelSource,
+): Promise<Pick<PrintJob, 'tspl' | 'imageList'> & { list: Ticket[] }> {
+  if (template) {
+    // The template's printer knows this word in every language.
+    const direction = print.job.direction === t('producemng.reverse') ? '反向' : '正向'
+    const paper = { paper: template.size, direction }
+    const commands = tickets.map((ticket) => buildTspl(template.rows, labelData(ticket, print), paper))
+    return { list: tickets, tspl: commands, imageList: [] }
+  }
+  if (printer === '佳博') {
+    const list = colors ? sortByColor(tickets, colors) : sortByNumber(tickets)
+    return { list, tspl: list.map((ticket) => tspl(ticket, print)), imageList: [] }
+  }
+  const { drawTickets } = await import('./ticket-pictures')
+  const images = await drawTickets(tickets, print, onProgress)
+  return { list: tickets, tspl: [], imageList: sortImages(images, !!colors) }
+}

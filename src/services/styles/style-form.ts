@@ -1,0 +1,146 @@
+/** What the style form works on: made from a saved style or from nothing, and made into what is saved. */
+import type { Id } from '@/core/ids'
+import type { ImageList } from '@/services/files'
+import { workText } from './processes'
+import type { Measure } from './size-chart'
+import type { EditFlags, ProcessTable, Style } from './styles'
+
+export interface Named {
+  name: string
+}
+
+/** A colour's place for one picture. */
+export interface ColourPicture {
+  color: string
+  url: ImageList
+}
+
+/** The record that the process table editor gets too, under these names. */
+export interface StyleFields extends EditFlags {
+  /** The saved style that is edited or copied. */
+  style_id: Id | ''
+  style_img: ImageList
+  name: string
+  number: string
+  /** What is typed into the fields for colours and sizes, and not yet taken. */
+  color: string
+  size: string
+  /** How many processes there are, in words. Empty without any. */
+  work: string
+  processs_id: number | ''
+  processs: ProcessTable
+  customer: string
+  /** The department has no field: it goes back as it came. */
+  product: string
+  dep_id: number | ''
+  colorImgList: ColourPicture[]
+  sizeList: Measure[]
+  category: string
+  category_id: Id | ''
+  require: string
+}
+
+export interface StyleDraft {
+  fields: StyleFields
+  colorList: Named[]
+  choseSizeList: Named[]
+}
+
+export function newDraft(): StyleDraft {
+  return {
+    fields: {
+      style_id: '',
+      style_img: [],
+      name: '',
+      number: '',
+      color: '',
+      size: '',
+      work: '',
+      processs_id: '',
+      processs: { mobile_price: true, many: true, type: 0, process: [] },
+      customer: '',
+      product: '',
+      dep_id: '',
+      colorImgList: [],
+      sizeList: [],
+      category: '',
+      category_id: '',
+      require: '',
+    },
+    colorList: [],
+    choseSizeList: [],
+  }
+}
+
+export function draftOf(id: Id, style: Style, isCopy: boolean): StyleDraft {
+  const { fields } = newDraft()
+  const { processs, dep, category } = style
+  const count = processs?.work ?? processs?.process?.length
+  return {
+    fields: {
+      ...fields,
+      ...flagsOf(style, isCopy),
+      style_id: id,
+      style_img: style.style_img ?? [],
+      name: style.name ?? '',
+      number: (style.style_no ?? '') + (isCopy ? '-1' : ''),
+      work: count ? workText(count) : '',
+      processs_id: processs?.id ?? style.processs_id ?? '',
+      processs: processs ?? fields.processs,
+      customer: style.customer_name ?? '',
+      product: dep?.name ?? '',
+      dep_id: dep?.id ?? style.dep_id ?? '',
+      colorImgList: (style.colors_img ?? []).map(({ color, img }) => ({ color, url: img ? [{ url: img }] : [] })),
+      sizeList: style.dimension_size ?? [],
+      category: category?.name ?? '',
+      category_id: style.category_id || category?.id || '',
+      require: style.remark ?? '',
+    },
+    colorList: asNamed(style.colors),
+    choseSizeList: asNamed(style.dimensions),
+  }
+}
+
+const asNamed = (names?: string[] | null): Named[] => (names ?? []).map((name) => ({ name }))
+
+/** What may be done to the processes. Those of a copy are its own. */
+function flagsOf(style: Style, isCopy: boolean): EditFlags {
+  return {
+    can_edit_process_no: isCopy || style.can_edit_process_no !== false,
+    can_edit_process_name: isCopy || style.can_edit_process_name !== false,
+    can_edit_process_price: isCopy || style.can_edit_process_price !== false,
+    can_delete_process: isCopy || style.can_delete_process !== false,
+    can_add_process: isCopy || style.can_add_process !== false,
+    only_delete_last_process: !isCopy && style.only_delete_last_process === true,
+  }
+}
+
+export function styleOf({ fields, colorList, choseSizeList }: StyleDraft) {
+  return {
+    dep_id: fields.dep_id || 0,
+    dimension_size: [...fields.sizeList],
+    category_id: fields.category_id,
+    processs_id: fields.processs_id,
+    processs: fields.processs,
+    name: fields.name,
+    remark: fields.require,
+    // Lists read the address from a record.
+    style_img: fields.style_img.map((picture) => (typeof picture === 'string' ? { url: picture } : picture)),
+    style_no: fields.number,
+    colors_img: fields.colorImgList.map(({ color, url: [picture] }) => ({
+      color,
+      img: (typeof picture === 'string' ? picture : picture?.url) ?? '',
+    })),
+    customer_name: fields.customer,
+    colors: colorList.map(({ name }) => name),
+    dimensions: choseSizeList.map(({ name }) => name),
+  }
+}
+
+/** Several names can be typed at once, with commas between them. */
+export function typedNames(text: string): Named[] {
+  return text
+    .split(',')
+    .map((name) => ({ name: name.trim() }))
+    .filter(({ name }) => name)
+}

@@ -1,0 +1,48 @@
+import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
+import { COMPANY, departments, PASSWORD, positions, showStaff, staff, type Person } from '../../factory/people/people'
+import { endSession, startSession } from '../../sessions'
+
+const login: Endpoint = ({ body }) => {
+  const person = staff.rows.find(({ mobile, login_status }) => mobile === String(body.mobile) && login_status === 1)
+  if (!person || body.pwd !== PASSWORD) throw new Refusal(['手机号或密码错误', 'Wrong mobile number or password'])
+  return done(['登录成功', 'Signed in'], { ...startSession(person), user: userInfo(person) })
+}
+
+/** WeChat's codes can't be had here, so a staff member's mobile number stands for one. */
+const thirdLogin: Endpoint = ({ body }) => {
+  const person = staff.rows.find(({ mobile }) => mobile === String(body.code))
+  if (!person) throw new Refusal(['微信登录已失效', 'The WeChat login has expired'], 500, { code: 404 })
+  return { ...startSession(person), user_id: person.id, nick_name: person.realname }
+}
+
+function userInfo(person: Person) {
+  return {
+    power: powerOf(person),
+    user: { ...showStaff(person), pic: person.avatar, company_id: COMPANY.id, company: COMPANY },
+    company: COMPANY,
+    mobile: person.mobile,
+    distributor: 0,
+  }
+}
+
+/** The owner may do everything, the others what their position or their department may. */
+function powerOf({ id, pos_id, dep_id }: Person) {
+  if (id === 1) return '*'
+  const codes = [positions.find(pos_id), departments.find(dep_id)].flatMap((group) => group?.app_power ?? [])
+  return [...new Set(codes)].join(',')
+}
+
+/** The only addresses that answer somebody who isn't signed in. */
+export const withoutLogin: Endpoints = {
+  'POST /index/login': login,
+  'POST /admin/user/userLogin': login,
+  'POST /index/thirdLogin': thirdLogin,
+}
+
+export const signIn: Endpoints = {
+  'POST /index/logout': ({ token }) => {
+    endSession(token)
+    return done(['已退出登录', 'Signed out'])
+  },
+  'POST /admin/user/userInfo': ({ user }) => userInfo(user),
+}

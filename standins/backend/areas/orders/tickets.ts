@@ -1,0 +1,221 @@
+/** Bundle tickets, and the work that is reported on them. */
+import { sameId } from '../../../../src/core/ids'
+import type { PieceworkScanLog, ProcessGroup, ScannedTicket, WorkReport } from '../../../../src/services/orders/tickets'
+import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
+import { found, readOnly } from '../../collection'
+import { now } from '../../factory/dates'
+import { orders, progressOf, tickets as table, type Ticket } from '../../factory/orders/orders'
+import { departments, staff } from '../../factory/people/people'
+import { amount, questions, remembered, reportOf, reports, type Report } from '../../factory/orders/reports'
+import { styles } from '../../factory/styles/styles'
+import { idsOf } from '../../table'
+
+const PATH = '/garment/product/gongfei'
+const RUNNING = 1
+const RECEIVED = 2
+
+/** A ticket with what its label says of the order and the style. */
+function withOrder(ticket: Ticket): ScannedTicket & { step: number } {
+  const { style_id, desk_no, order_no, outgoing_status, wff_desk_no, dep_ids } = found(orders, ticket.orders_id)
+  const { name = '', style_no = '' } = styles.find(style_id) ?? {}
+  return {
+    ...ticket,
+    ...{ style_id, desk_no, order_no, outgoing_status, wff_desk_no, style_no },
+    style_name: name,
+    dep_name: idsOf(dep_ids)
+      .map((id) => departments.find(id)?.name)
+      .join('、'),
+    wff_bundle_no: outgoing_status === RECEIVED ? String(ticket.bundle_num) : '',
+    step: progressOf([ticket]),
+  }
+}
+
+/** Work that another company sent comes in two lots. Whoever reports it sees one of them, at first the first. */
+function asLot(ticket: ScannedTicket, wanted?: string): ScannedTicket {
+  const { gongfei_no, outgoing_status, record = [] } = ticket
+  if (outgoing_status !== RECEIVED || record.length < 2) return ticket
+  const half = Math.ceil(record.length / 2)
+  const lots = [record.slice(0, half), record.slice(half)].map((record, at) => ({
+    gongfei_no: `${gongfei_no}-${at + 1}`,
+    record,
+  }))
+  return {
+    ...ticket,
+    ...(lots.find((lot) => lot.gongfei_no === wanted) ?? lots[0]),
+    receiver_gongfei_list: lots.map((lot) => ({
+      origin_gongfei_no: gongfei_no,
+      gongfei_no: lot.gongfei_no,
+      process: lot.record.map(({ name }) => name).join('、'),
+    })),
+  }
+}
+
+/** Finds a ticket by what its code says, which may go on after a "~", or by its id. */
+const get: Endpoint = ({ body: { id, staff_id, receiver_gongfei_no } }) => {
+  const withNumber = (no: string) => table.rows.find(({ gongfei_no }) => gongfei_no === no)
+  const ticket = withNumber(String(id)) ?? table.find(id) ?? withNumber(String(id).split('~')[0]!)
+  if (!ticket) return null
+  return staff_id === undefined ? withOrder(ticket) : asLot(withOrder(ticket), receiver_gongfei_no)
+}
+
+/** Takes a whole report or nothing of it: every piece is paid once. */
+const report: Endpoint = ({ body, user }) => {
+  const { gongfei_id, staff_id, processes, remark, remember, style_id } = body as WorkReport
+  const ticket = found(table, gongfei_id)
+  const worker = Number(staff_id) ? found(staff, staff_id) : user
+  if (ticket.finished) throw new Refusal(['这扎已全部完成', 'This bundle is finished'])
+  const { orders_status, deleted } = found(orders, ticket.orders_id)
+  if (Number(orders_status) !== RUNNING || deleted) {
+    throw new Refusal(['裁床单不在生产中，不能上报', "This order isn't in progress"])
+  }
+  if (!processes?.length) throw new Refusal(['请选择工序', 'Choose a process'])
+
+  const work = processes.map(({ index, num }, at) => {
+    const process = ticket.record.find(({ no }) => sameId(no, index))
+    if (!process || processes.findIndex((other) => sameId(other.index, index)) < at) {
+      throw new Refusal(['工序不存在或重复', 'A process is unknown or named twice'])
+    }
+    const left = Math.max(0, ticket.num - process.finish_num)
+    if (!Number.isInteger(num) || num <= 0) throw new Refusal(['数量要大于 0', 'The quantity must be above 0'])
+    if (num > left) throw new Refusal([`“${process.name}”只剩 ${left} 件`, `${left} pieces left of “${process.name}”`])
+    return { process, num }
+  })
+
+  const time = now()
+  for (const { process, num } of work) {
+    process.finish_num += num
+    process.finish_remark = `${worker.realname}\n${time}`
+    reports.add(reportOf(ticket, process, worker.id, num, time, remark))
+  }
+  if (style_id) keepChoice(user.id, Number(style_id), remember ? work.map(({ process }) => process.no) : [])
+  return done(['上报成功', 'Reported'])
+}
+
+function choiceOf(person: number, style: unknown) {
+  return remembered.rows.find(({ staff_id, style_id }) => staff_id === person && sameId(style_id, style as number))
+}
+
+function keepChoice(staff_id: number, style_id: number, processes: number[]) {
+  const known = choiceOf(staff_id, style_id)
+  if (known) known.processes = processes
+  else remembered.add({ staff_id, style_id, processes })
+}
+
+const changeNum: Endpoint = ({ body: { id, num, remark, refresh } }) => {
+  const ticket = found(table, id)
+  const pieces = Number(num)
+  if (!Number.isInteger(pieces) || pieces <= 0) throw new Refusal(['数量要大于 0', 'The quantity must be above 0'])
+  const most = Math.max(0, ...ticket.record.map(({ finish_num }) => finish_num))
+  if (!refresh && most > pieces) {
+    throw new Refusal(
+      [`已上报 ${most} 件，确定要改吗？`, `${most} pieces are reported already. Change it anyway?`],
+      4000,
+    )
+  }
+  found(orders, ticket.orders_id).orders_num += pieces - ticket.num
+  Object.assign(ticket, { num: pieces, remark: remark || ticket.remark })
+  return done(['修改成功', 'Saved'])
+}
+
+/** The reports on one process of a ticket, without those that were cancelled. */
+function liveReports(ticket: Ticket, { no }: Ticket['record'][number]) {
+  return reports.rows.filter(
+    ({ gongfei_id, step_no, settle_status }) => gongfei_id === ticket.id && sameId(step_no, no) && settle_status,
+  )
+}
+
+const processGroup: Endpoint = ({ body }): ProcessGroup[] => {
+  const ticket = found(table, body.gongfeiId)
+  return ticket.record.flatMap((process) => {
+    const logs = liveReports(ticket, process)
+    if (!logs.length) return []
+    return {
+      name: process.name,
+      many: process.multiple || new Set(logs.map(({ staff_id }) => staff_id)).size > 1,
+      finish_num: process.finish_num,
+      gongfei_log_list: logs.map(({ id, num, staff_id }) => ({
+        ...{ id, num },
+        staff: { realname: found(staff, staff_id).realname },
+      })),
+    }
+  })
+}
+
+/** Corrects reports, all or none. What comes to more than a bundle has is taken when the same list is sent again. */
+const manualAdjustment: Endpoint = ({ body, user }) => {
+  const changes = new Map<Report, number>()
+  for (const { id, num } of body.list) {
+    if (!Number.isInteger(num) || num < 0) throw new Refusal(['数量要是整数', 'Quantities must be whole numbers'])
+    changes.set(found(reports, id), num)
+  }
+  const groups = [...changes.keys()].flatMap(({ gongfei_id, step_no }) => {
+    const ticket = found(table, gongfei_id)
+    const process = ticket.record.find(({ no }) => sameId(no, step_no))
+    if (!process) return []
+    const pieces = liveReports(ticket, process).reduce((sum, report) => sum + (changes.get(report) ?? report.num), 0)
+    return { ticket, process, pieces }
+  })
+
+  const list = JSON.stringify(body.list)
+  const question = questions.rows.find((question) => question.staff_id === user.id && question.list === list)
+  const tooMany = groups.find(({ ticket, pieces }) => pieces > ticket.num)
+  if (tooMany && !question) {
+    questions.add({ staff_id: user.id, list })
+    const { process, pieces, ticket } = tooMany
+    throw new Refusal(
+      [
+        `“${process.name}”共 ${pieces} 件，这扎只有 ${ticket.num} 件，确定要改吗？`,
+        `“${process.name}” comes to ${pieces} pieces, and the bundle has ${ticket.num}. Save it anyway?`,
+      ],
+      4000,
+    )
+  }
+  if (question) questions.remove([question.id])
+
+  for (const [report, num] of changes) Object.assign(report, { num, total: amount(num, report.price) })
+  for (const { process, pieces } of groups) process.finish_num = pieces
+  return done(['修改成功', 'Saved'])
+}
+
+function mark(finished: boolean): Endpoint {
+  return ({ body }) => {
+    const chosen = idsOf(body.ids).map((id) => found(table, id))
+    if (!chosen.length) throw new Refusal(['请选择工菲', 'Choose a ticket'])
+    for (const ticket of chosen) ticket.finished = finished
+    return done(finished ? ['已设为完成', 'Marked as complete'] : ['已取消完成', 'No longer marked as complete'])
+  }
+}
+
+function showReport(report: Report): PieceworkScanLog & { staff: { username?: string } } {
+  const { orders_id, color, dimension, bundle_num, gongfei_no } = found(table, report.gongfei_id)
+  const { style_id, desk_no, order_no } = found(orders, orders_id)
+  const { name = '', style_no = '' } = styles.find(style_id) ?? {}
+  const { realname, username } = found(staff, report.staff_id)
+  return {
+    ...report,
+    ...{ color, dimension },
+    staff: { realname, username },
+    style: { name, style_no },
+    orders: { desk_no, order_no },
+    gongfei: { bundle_num, gongfei_no },
+  }
+}
+
+export const tickets: Endpoints = {
+  ...readOnly(PATH, table, { row: withOrder, search: ['gongfei_no'] }),
+  [`GET ${PATH}/get`]: get,
+  [`POST ${PATH}/changeNum`]: changeNum,
+  [`POST ${PATH}/finish`]: mark(true),
+  [`POST ${PATH}/cancelFinish`]: mark(false),
+
+  ...readOnly(`${PATH}/log`, reports, {
+    row: showReport,
+    search: ['staff__username', 'staff__realname', 'orders__order_no', 'gongfei__bundle_num', 'gongfei__gongfei_no'],
+    only: ({ gongfei_id }) => !!table.find(gongfei_id),
+    newestFirst: true,
+  }),
+  [`POST ${PATH}/log/create`]: report,
+  [`GET ${PATH}/log/processGroup`]: processGroup,
+  [`POST ${PATH}/log/manualAdjustment`]: manualAdjustment,
+  [`POST ${PATH}/getRememberScanProcess`]: ({ body, user }) => choiceOf(user.id, body.style_id)?.processes ?? [],
+}

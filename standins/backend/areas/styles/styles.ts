@@ -1,0 +1,54 @@
+import type { Style } from '../../../../src/services/styles/styles'
+import { done, Refusal, type Endpoint } from '../../answers'
+import { collection, found, readOnly } from '../../collection'
+import { daysAgo } from '../../factory/dates'
+import { orders } from '../../factory/orders/orders'
+import { categories, showStyle, styles as table } from '../../factory/styles/styles'
+import { idsOf, type NewRow } from '../../table'
+
+/** The process table of a saved style: copied by value, numbered and counted here. */
+function tableOf({ processs, processs_id }: Partial<Style>, before?: Style) {
+  if (!processs) return {}
+  const id = Number(processs_id || processs.id || before?.processs_id)
+  return { processs_id: id, processs: { ...processs, id, work: processs.process.length } }
+}
+
+const create: Endpoint = ({ body }) => {
+  const style: NewRow<Style> = { ...body, ...tableOf(body), recycle_bin: 0, create_time: daysAgo(0) }
+  return done(['添加成功', 'Added'], table.add(style).id)
+}
+
+/** Changes the fields that are sent. */
+const edit: Endpoint = ({ body }) => {
+  // Pages send whole records back, with what was only worked out for them.
+  const { id, work: _work, price: _price, ...fields } = body
+  const style = found(table, id)
+  Object.assign(style, fields, tableOf(fields, style))
+  return done(['修改成功', 'Saved'])
+}
+
+const moveToBin: Endpoint = ({ body: { id, recycle_bin } }) => {
+  found(table, id).recycle_bin = Number(recycle_bin) === 1 ? 1 : 0
+}
+
+const del: Endpoint = ({ body }) => {
+  const ids = idsOf(body.ids)
+  if (orders.rows.some(({ style_id }) => ids.includes(style_id))) {
+    throw new Refusal(['款式已有裁床单，不能删除', "Styles with cutting orders can't be deleted"])
+  }
+  table.remove(ids)
+}
+
+export const styles = {
+  ...readOnly('/garment/style/info', table, {
+    row: showStyle,
+    search: ['name', 'style_no'],
+    only: ({ recycle_bin }, { filter }) => filter?.recycle_bin !== undefined || !recycle_bin,
+    newestFirst: true,
+  }),
+  'POST /garment/style/info/create': create,
+  'POST /garment/style/info/edit': edit,
+  'POST /garment/style/info/recycleBin': moveToBin,
+  'POST /garment/style/info/del': del,
+  ...collection('/garment/style/category', categories, { search: ['name'] }),
+}

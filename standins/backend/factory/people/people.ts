@@ -1,0 +1,107 @@
+/** One company, its departments and positions, and the people in them. */
+import type { Department, Position, Staff } from '../../../../src/services/people/staff'
+import { Table, type NewRow } from '../../table'
+import { daysAgo } from '../dates'
+import { portrait } from '../pictures'
+
+export const COMPANY = { id: 1, name: '杭州禾衣制衣有限公司' }
+
+/** Everybody's. */
+export const PASSWORD = '123456'
+
+/** A staff record as it is stored; position and department are linked to it by their ids. */
+export type Person = Omit<Staff, 'pos' | 'dep_name'>
+
+/** Who works where and as what. The first is the owner. */
+const ROSTER = `
+  管理部    厂长      陈国强
+  管理部    生产主管  沈建华
+  管理部    跟单员    徐佳怡 马晓晨
+  管理部    会计      林玉琴
+  裁剪车间  裁剪主管  吴志明
+  裁剪车间  裁剪工    郑海涛 罗永福 何小军
+  缝制一组  组长      王秀英
+  缝制一组  平车工    李桂兰 张春梅 刘小芳 周丽娟 杨翠萍 赵红霞 黄美玲
+  缝制一组  拷边工    孙玉珍 胡金凤
+  缝制二组  组长      朱爱华
+  缝制二组  平车工    高艳红 郭秋菊 梁彩云 宋雪梅 唐小燕 韩冬梅 曹文娟
+  缝制二组  绷缝工    邓丽萍 许银花
+  后整车间  锁钉工    冯桂芳
+  后整车间  大烫工    彭建国 曾祥云
+  后整车间  包装工    蒋巧珍 蔡美华 余晓玲
+  质检部    质检员    叶慧敏 潘雅琴
+  仓库      仓管员    董大勇 程立新
+  食堂      厨师      袁师成`
+  .trim()
+  .split('\n')
+  .map((line) => line.trim().split(/\s+/))
+
+const RESIGNED = ['马晓晨', '何小军', '唐小燕', '余晓玲']
+const MEN = [
+  '陈国强',
+  '沈建华',
+  '吴志明',
+  '郑海涛',
+  '罗永福',
+  '何小军',
+  '彭建国',
+  '曾祥云',
+  '董大勇',
+  '程立新',
+  '袁师成',
+]
+
+/** Permission codes. Whoever isn't named here may do what every worker may. */
+const POWER: Record<string, number[]> = {
+  生产主管: [2, 3, 5, 27, 11, 33, 13, 32, 19, 1, 6, 9, 30, 10, 16, 21, 22, 31, 37, 23, 24, 7, 25],
+  跟单员: [2, 3, 5, 11, 33, 17, 21, 30],
+  会计: [4, 6, 22, 23, 24, 27],
+  裁剪主管: [2, 3, 5, 19, 21, 30, 31],
+  组长: [3, 5, 9, 21, 23, 30, 31],
+  质检员: [10, 16, 21, 30],
+  厨师: [12, 26],
+}
+
+function names(column: number) {
+  return [...new Set(ROSTER.map((line) => line[column]!))]
+}
+
+export const departments = new Table<Department>(() => names(0).map((name) => ({ name, app_power: [] })))
+
+export const positions = new Table<Position>(() =>
+  names(1).map((name) => ({ name, app_power: POWER[name] ?? [21, 23, 30] })),
+)
+
+export const staff = new Table<Person>(() =>
+  ROSTER.flatMap(([department, position, ...people]) =>
+    people.map((realname) => ({ realname, department, position })),
+  ).map(({ realname, department, position }, at): NewRow<Person> => {
+    const sex = MEN.includes(realname) ? 1 : 2
+    return {
+      realname,
+      mobile: `139000000${String(at + 1).padStart(2, '0')}`,
+      username: `HY${String(at + 1).padStart(3, '0')}`,
+      // Some never had their picture taken.
+      avatar: at % 4 === 3 ? [] : [{ url: portrait(sex, at) }],
+      sex,
+      pos_id: positions.rows.find(({ name }) => name === position)!.id,
+      dep_id: departments.rows.find(({ name }) => name === department)!.id,
+      login_status: RESIGNED.includes(realname) ? 2 : 1,
+      create_time: daysAgo(900 - at * 17.3),
+    }
+  }),
+)
+
+export function showStaff(person: Person): Staff {
+  const pos = positions.find(person.pos_id)
+  return {
+    ...person,
+    pos: pos ? { id: pos.id, name: pos.name } : null,
+    dep_name: departments.find(person.dep_id)?.name,
+  }
+}
+
+export function showPosition(position: Position): Position {
+  const holders = staff.rows.filter(({ pos_id, login_status }) => pos_id === position.id && login_status === 1)
+  return { ...position, staff_num: holders.length }
+}
