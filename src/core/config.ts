@@ -1,4 +1,6 @@
 /** The front end's constants and the settings of its build. */
+import type { PageAddress } from '@/screen/page-table'
+
 const env = import.meta.env
 
 export const AppConfig = {
@@ -36,7 +38,7 @@ export const DEMO_ACCOUNT = { mobile: env.VITE_DEMO_MOBILE || '', password: env.
 export const WECHAT_AUTHORIZE_URL = env.VITE_WECHAT_AUTHORIZE_URL || ''
 
 /** Where the sign-in and the identity check are. Both are served by the view for addresses outside the page table. */
-export const LOGIN_ROUTE = env.VITE_LOGIN_ROUTE || '/login'
-export const IDENTITY_ROUTE = env.VITE_IDENTITY_ROUTE || '/identity'
+export const LOGIN_ROUTE = (env.VITE_LOGIN_ROUTE || '/login') as PageAddress
+export const IDENTITY_ROUTE = (env.VITE_IDENTITY_ROUTE || '/identity') as PageAddress
 /** Where going back leads when there is nothing to go back to. */
-export const HOME_ROUTE = env.VITE_HOME_ROUTE || '/'
+export const HOME_ROUTE = (env.VITE_HOME_ROUTE || '/') as PageAddress

@@ -113,7 +113,7 @@ it('opens one identity check, also for a refusal that comes when it is open', ()
 
 it('opens no second page for a second tap', async () => {
   globals.isApp = false
-  await route('pages/model/list', { id: 3 })
+  await route('pages/model/list' as '/', { id: 3 })
   await route('/pages/model/list?id=3')
   await route('/pages/model/list')
   expect(pages.map(({ fullPath }) => fullPath)).toEqual(['/pages/production/list', '/pages/model/list?id=3'])

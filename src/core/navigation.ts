@@ -15,7 +15,7 @@ import {
   withoutLogin,
   type OpenOptions,
 } from '@/screen/page-stack'
-import { findRoute } from '@/screen/page-table'
+import { findRoute, type PageAddress } from '@/screen/page-table'
 import { removeStored } from '@/screen/storage'
 import { showToast } from '@/screen/toast'
 import { HOME_ROUTE, LOGIN_ROUTE } from './config'
@@ -138,7 +138,7 @@ addEventListener('popstate', () => {
 })
 
 /** Leads to the login, or to another page of that kind, and afterwards back to this page if wanted. */
-export function toLogin(redirectBack: boolean, target = LOGIN_ROUTE) {
+export function toLogin(redirectBack: boolean, target: string = LOGIN_ROUTE) {
   const page = topPage.value
   if (!page || page.path === target || page.fullPath.includes(LOGIN_ROUTE)) return
   if (!redirectBack) return void navigateTo({ url: target })
@@ -149,7 +149,7 @@ export function toLogin(redirectBack: boolean, target = LOGIN_ROUTE) {
 }
 
 export interface RouteTarget {
-  url?: string
+  url?: PageAddress
   params?: object
   type?:
     | 'navigateTo'
@@ -166,7 +166,7 @@ export interface RouteTarget {
 }
 
 /** Opens a page with parameters, after a login where that is required. */
-export async function route(target: string | RouteTarget, params: object = {}, needsLogin = false) {
+export async function route(target: PageAddress | RouteTarget, params: object = {}, needsLogin = false) {
   const options: RouteTarget = typeof target === 'string' ? { url: target, params } : { params, ...target }
   const url = withQuery((options.url ?? '').replace(/^\/?/, '/'), { ...options.params })
 

@@ -2,6 +2,7 @@
 import { globals } from '@/screen/globals'
 import { withQuery } from '@/screen/address'
 import { onPageUnload, usePage } from '@/screen/page'
+import type { PageAddress } from '@/screen/page-table'
 import { getStored, removeStored, setStored } from '@/screen/storage'
 import { navigateBack, navigateTo, type NavigateOptions } from './navigation'
 
@@ -11,7 +12,7 @@ export interface PageResultMixin<Data> {
   /** The one-time key under which it is stored. */
   sendKey?: string
   /** Opens a page and calls back with its result. */
-  eventTo(url: string, onResult: (result: any) => unknown, options?: Partial<NavigateOptions>, data?: object): void
+  eventTo(url: PageAddress, onResult: (result: any) => unknown, options?: Partial<NavigateOptions>, data?: object): void
   /** Closes this page and gives its opener the result. */
   sendEvent(result: unknown): void
 }

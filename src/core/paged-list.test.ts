@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { emit } from '@/screen/page-stack'
 import { onPage } from '../../tests/page'
 import { ApiFailure } from './http'
-import { usePagedList } from './paged-list'
+import { listAt, usePagedList } from './paged-list'
 
 const { post } = vi.hoisted(() => ({ post: vi.fn() }))
 vi.mock('./http', async (original) => ({ ...(await original<object>()), post }))
@@ -14,7 +14,7 @@ const rows = (count: number, total: number | undefined, from = 1) => ({
 })
 
 it('loads page after page to the end, and starts anew', async () => {
-  const { result: list, page } = onPage(() => usePagedList<number>({ action: '/a', filter: { bin: 1 } }))
+  const { result: list, page } = onPage(() => usePagedList(listAt<number>('/a'), { filter: { bin: 1 } }))
   post
     .mockResolvedValueOnce(rows(10, 25))
     .mockResolvedValueOnce(rows(10, 25, 11))
@@ -38,7 +38,7 @@ it('loads page after page to the end, and starts anew', async () => {
 })
 
 it('shows one page alone', async () => {
-  const { result: list } = onPage(() => usePagedList<number>({ action: '/a' }))
+  const { result: list } = onPage(() => usePagedList(listAt<number>('/a')))
   post.mockResolvedValueOnce(rows(10, 25)).mockResolvedValueOnce(rows(5, 25, 21))
   await list.getList(1)
   await list.getList(3)
@@ -47,7 +47,7 @@ it('shows one page alone', async () => {
 })
 
 it('drops the answer to an earlier question, also when it comes last', async () => {
-  const { result: list } = onPage(() => usePagedList<number>({ action: '/a' }))
+  const { result: list } = onPage(() => usePagedList(listAt<number>('/a')))
   let answerFirst!: (answer: object) => void
   post.mockReturnValueOnce(new Promise((answer) => (answerFirst = answer))).mockResolvedValueOnce(rows(1, 1, 7))
   const first = list.getList(1)
@@ -59,7 +59,7 @@ it('drops the answer to an earlier question, also when it comes last', async () 
 })
 
 it('tells a failure from an end, and asks for the failed page again', async () => {
-  const { result: list } = onPage(() => usePagedList<number>({ action: '/a' }))
+  const { result: list } = onPage(() => usePagedList(listAt<number>('/a')))
   post
     .mockResolvedValueOnce(rows(10, 12))
     .mockRejectedValueOnce(new ApiFailure())

@@ -1,7 +1,14 @@
 /** Lists that load page by page: on a restart from the first page, then further ones as the user reaches the end. */
-import { reactive, toRefs, type ToRefs } from 'vue'
+import { computed, reactive, toRefs, type ComputedRef, type ToRefs } from 'vue'
 import { onReachBottom } from '@/screen/page'
-import { get, post, type Answer } from './http'
+import { get, post, type Answer, type Rows } from './http'
+
+/** A list's address, which knows the list's rows and the sums that come with them. */
+export type ListAddress<Row, Sums = unknown> = string & { readonly of?: Rows<Row, Sums> }
+
+export function listAt<Row, Sums = unknown>(address: string): ListAddress<Row, Sums> {
+  return address
+}
 
 /** The paging state, which is also the body of every request. */
 export interface PageQuery {
@@ -12,7 +19,7 @@ export interface PageQuery {
   filter: Record<string, unknown>
   /** Field name to comparison: "EQ", "LIKE", "IN", "DATE_RANGE", "JSON_NUM_EQ" or "SYMMETRY". */
   op: Record<string, string>
-  search?: string
+  search: string
   /** How to ask; anything else switches the automatic next page off. */
   type: 'post' | 'get' | 'none'
   /** Sort directions and fields, paired by position. */
@@ -22,8 +29,6 @@ export interface PageQuery {
 }
 
 export interface PagedListOptions<Data> {
-  /** The list's address. Nothing is loaded while it is empty. */
-  action?: string
   /** Starting values of the paging state. */
   page?: Partial<PageQuery>
   /** A fixed condition, joined to the one that the user chooses. */
@@ -34,19 +39,21 @@ export interface PagedListOptions<Data> {
   queryLoadingGuard?: boolean
 }
 
-interface ListState<Row> {
+interface ListState<Row, Sums> {
   loading: boolean
   filter: Record<string, unknown>
   total: number | undefined
   rows: Row[]
-  action: string
-  mixinData: Record<string, any>
+  /** The list's address. Nothing is loaded while it is empty. */
+  action: ListAddress<Row>
+  /** All that came with the latest answer: the sums beside the rows. */
+  mixinData: Partial<Sums>
   /** The last load failed, which isn't the same as "no more rows". */
   failed: boolean
   queryLoading: boolean
 }
 
-export interface PagedListMixin<Row> extends ToRefs<ListState<Row>> {
+export interface PagedListMixin<Row, Sums = unknown> extends ToRefs<ListState<Row, Sums>> {
   page: PageQuery
   /** Loads the next page behind the others or, with its number, one page in their place: 1 starts anew. */
   getList(alone?: number): Promise<void> | undefined
@@ -56,13 +63,29 @@ export interface PagedListMixin<Row> extends ToRefs<ListState<Row>> {
     op?: PageQuery['op']
     sort?: { order: string; sort: string }
   }): void
+  /** Starts anew with one condition more, or without it when there is no value. The others stay. */
+  filterBy(field: string, value?: unknown, op?: string): void
+  /** Starts anew with the records of these days, or with all. */
+  filterByDays(days?: [first: string, last: string], field?: string): void
   /** Starts anew with free text, or without any. */
   search(text: string): void
   /** The next page, or once more the one that failed. */
   loadMore(): void
+  /** All that `<list-end v-bind="end" />` shows below the rows: more to come, no more, nothing at all, a failure. */
+  end: ComputedRef<ListEnd>
 }
 
-export function usePagedList<Row = any, Data = any>(options: PagedListOptions<Data> = {}): PagedListMixin<Row> {
+export interface ListEnd {
+  page: { more: string }
+  rows: unknown[]
+  failed: boolean
+  onMore: () => unknown
+}
+
+export function usePagedList<Row, Sums>(
+  address: ListAddress<Row, Sums>,
+  options: PagedListOptions<Rows<Row, Sums>> = {},
+): PagedListMixin<Row, Sums> {
   const page = reactive<PageQuery>({
     pageNo: 1,
     pageSize: 10,
@@ -78,15 +101,16 @@ export function usePagedList<Row = any, Data = any>(options: PagedListOptions<Da
     filter: options.filter ?? {},
     total: 0,
     rows: [],
-    action: options.action ?? '',
+    action: address,
     mixinData: {},
     failed: false,
     queryLoading: false,
-  }) as ListState<Row>
+  }) as ListState<Row, Sums>
   let latest = 0
 
   function load(ask: (query: object) => Promise<Answer<any>>, alone?: number) {
-    if (!state.action || (!alone && page.more !== 'loadmore')) return
+    // Further pages only follow a first one.
+    if (!state.action || (!alone && (!latest || page.more !== 'loadmore'))) return
     if (options.queryLoadingGuard && alone) {
       if (state.queryLoading) return
       state.queryLoading = true
@@ -130,6 +154,23 @@ export function usePagedList<Row = any, Data = any>(options: PagedListOptions<Da
   }
   onReachBottom(() => next())
 
+  function filterBy(field: string, value?: unknown, op?: string) {
+    const { [field]: _value, ...filter } = page.filter
+    const { [field]: _op, ...ops } = page.op
+    const isAsked = value !== undefined
+    page.filter = isAsked ? { ...filter, [field]: value } : filter
+    page.op = isAsked && op ? { ...ops, [field]: op } : ops
+    next(1)
+  }
+
+  function loadMore() {
+    if (state.failed) {
+      page.pageNo--
+      page.more = 'loadmore'
+    }
+    next(page.pageNo ? undefined : 1)
+  }
+
   return {
     ...toRefs(state),
     page,
@@ -141,16 +182,13 @@ export function usePagedList<Row = any, Data = any>(options: PagedListOptions<Da
       if (sort) Object.assign(page, sort)
       next(1)
     },
+    filterBy,
+    filterByDays: (days, field = 'create_time') => filterBy(field, days, 'DATE_RANGE'),
     search(text) {
-      page.search = text || undefined
+      page.search = text
       next(1)
     },
-    loadMore() {
-      if (state.failed) {
-        page.pageNo--
-        page.more = 'loadmore'
-      }
-      next(page.pageNo ? undefined : 1)
-    },
+    loadMore,
+    end: computed(() => ({ page, rows: state.rows, failed: state.failed, onMore: loadMore })),
   }
 }

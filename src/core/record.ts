@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { onPageShow } from '@/screen/page'
 import { tellFailure } from './action'
+import type { ListEnd } from './paged-list'
 
 interface RecordOptions {
   /** Loads anew whenever the page shows again, since the pages above it may have changed the record. */
@@ -38,6 +39,6 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow }: RecordOptions
     record,
     load,
     /** What `<list-end>` shows in the record's place: that it loads, that it has failed, or that there is none. */
-    end: computed(() => ({ page: { more: more.value }, rows: [], failed: failed.value })),
+    end: computed((): ListEnd => ({ page: { more: more.value }, rows: [], failed: failed.value, onMore: load })),
   }
 }

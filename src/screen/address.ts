@@ -1,4 +1,6 @@
 /** Page addresses: a path and a query of name=value pairs. Values are encoded and read here and nowhere else. */
+import type { PageAddress } from './page-table'
+
 export type Query = Record<string, string>
 
 export function parseQuery(text: string): Query {
@@ -19,6 +21,8 @@ export function buildQuery(values: Record<string, unknown>) {
 }
 
 /** Joins values to an address that may already have a query. */
+export function withQuery(address: PageAddress, values: Record<string, unknown>): PageAddress
+export function withQuery(address: string, values: Record<string, unknown>): string
 export function withQuery(address: string, values: Record<string, unknown>) {
   const query = buildQuery(values)
   return query ? address + (address.includes('?') ? '&' : '?') + query : address

@@ -82,7 +82,24 @@ const FOLDERS = {
   distribution: 'index historyRecode withdraw promotion detail',
   resign: 'salary-detail',
   aichat: 'aichat ai-history-dialogue-List ai-history-dialogue-detail',
-}
+} as const
+
+/** The words of a text, whatever blanks and lines lie between them. */
+type Words<Text extends string, Found = never> = Text extends `${infer Word} ${infer Rest}`
+  ? Words<Rest, Found | Trimmed<Word>>
+  : Found | Trimmed<Text>
+type Trimmed<Word extends string> = Word extends `${infer Bare}\n` ? Bare : Word extends '' | '\n' ? never : Word
+
+type PagePath =
+  | '/'
+  | '/pages/production/list'
+  | '/pages/avatar/crop'
+  | '/choose-location'
+  | '/open-location'
+  | { [Area in keyof typeof FOLDERS]: `/pages/${Area}/${Words<(typeof FOLDERS)[Area]>}` }[keyof typeof FOLDERS]
+
+/** What opens a page of the table, with or without a query. */
+export type PageAddress = PagePath | `${PagePath}?${string}`
 
 const LABEL_TEMPLATES = { barTitle: '标签模板' }
 const PULL_DOWN = { pullDownRefresh: true }
@@ -132,7 +149,7 @@ export function findRoute(path: string) {
 }
 
 /** Whether an address leads to a page of the table. */
-export function isPage(address: string) {
+export function isPage(address: string): address is PageAddress {
   return byPath.has(address.split('?')[0]!)
 }
 

@@ -4,6 +4,7 @@ import { ApiFailure } from '@/core/http'
 import { storedToken } from '@/core/login'
 import { server } from '@/core/server'
 import { globals } from '@/screen/globals'
+import { Power } from './permissions'
 import { useUserStore } from './user'
 
 const { post, leaveForConsent } = vi.hoisted(() => ({ post: vi.fn(), leaveForConsent: vi.fn() }))
@@ -31,7 +32,7 @@ it.each([
 ])('the rights %j hold number 11: %s', (power, holds) => {
   const store = useUserStore()
   store.setUser({ power })
-  expect(store.hasPower(11)).toBe(holds)
+  expect(store.hasPower(Power.ManageOutsourcing)).toBe(holds)
 })
 
 it('signs in, and takes no record of a user whose login was lost meanwhile', async () => {
@@ -43,7 +44,7 @@ it('signs in, and takes no record of a user whose login was lost meanwhile', asy
   expect([storedToken(), globals.isLogin]).toEqual(['mine', true])
   globals.isLogin = false
   expect(await store.getUserInfo()).toBeNull()
-  expect(store.hasPower(11)).toBe(false)
+  expect(store.hasPower(Power.ManageOutsourcing)).toBe(false)
 })
 
 it('stops asking WeChat for a new code after the third failure of any kind', async () => {

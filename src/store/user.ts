@@ -8,6 +8,7 @@ import { readScrambled } from '@/core/scrambled-record'
 import { leaveForConsent } from '@/core/wechat'
 import { globals } from '@/screen/globals'
 import { removeStored, setStored } from '@/screen/storage'
+import type { Power } from './permissions'
 
 export interface UserInfo {
   /** "*" for all rights, else the permission codes between commas. */
@@ -66,7 +67,7 @@ export const useUserStore = defineStore('user', () => {
   }
 
   /** Whether the user holds a right, by its permission code. */
-  function hasPower(code: number) {
+  function hasPower(code: Power) {
     const { power } = user.value
     return power === '*' || power.split(',').includes(String(code))
   }
@@ -177,7 +178,7 @@ function countFailure() {
 export interface UserMixin {
   user: ComputedRef<UserInfo>
   getUserInfo: () => Promise<UserInfo | null | undefined>
-  hasPower: (code: number) => boolean
+  hasPower: (code: Power) => boolean
 }
 
 /** The signed-in user, loaded anew with each page that asks. */

@@ -1,6 +1,7 @@
 /** Cutting orders: one cutting run of a style, cut into bundles with a ticket each. */
 import type { ImageList } from '@/services/files'
 import { post } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
 
 export enum OrderStatus {
@@ -35,7 +36,7 @@ export interface Order {
   dep_ids?: string
 }
 
-export const ordersPage = '/garment/product/orders/page'
+export const ordersPage = listAt<Order>('/garment/product/orders/page')
 
 export function changeStatus(ids: number[], status: OrderStatus) {
   return post('/garment/product/orders/changeStatus', { id: ids.join(','), status, field: 'orders_status' })

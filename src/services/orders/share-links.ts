@@ -1,6 +1,7 @@
 /** Links with which people outside the factory see one of its orders: until a certain day, and perhaps with a password. */
 import dayjs from 'dayjs'
 import { get, post } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 
 export interface ShareLink {
   id: number
@@ -27,7 +28,7 @@ export interface ShareForm {
   expire_time: string
 }
 
-export const shareLinksPage = '/share/link/page'
+export const shareLinksPage = listAt<ShareLink>('/share/link/page')
 
 const CUTTING_ORDER = '裁床单'
 

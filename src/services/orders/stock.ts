@@ -1,5 +1,6 @@
 /** The stock of finished garments, by style, colour and size, and what goes into it and out of it. */
 import { get, post } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
 import { sumByColour, sumOfColours } from './colour-table'
 import type { Style } from '@/services/styles/styles'
@@ -48,8 +49,8 @@ export interface StockRecord {
   create_time: string
 }
 
-export const stockPage = '/garment/stock/info/page'
-export const recordsPage = (direction: Direction) => `/garment/stock/${direction}stock/page`
+export const stockPage = listAt<StockedStyle, StockSums>('/garment/stock/info/page')
+export const recordsPage = (direction: Direction) => listAt<StockRecord>(`/garment/stock/${direction}stock/page`)
 
 export async function moveStock(direction: Direction, movement: StockMovement) {
   const { data } = await post<string>(`/garment/stock/info/${direction}`, movement)

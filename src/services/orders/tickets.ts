@@ -3,6 +3,7 @@
  * are paid by these reports.
  */
 import { get, post } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 import { sameId, type Id } from '@/core/ids'
 import type { Order } from './orders'
 import type { ProcessRow } from '@/services/styles/styles'
@@ -107,8 +108,8 @@ export interface ProcessGroup {
   gongfei_log_list: { id: number; num: number | ''; staff?: { realname: string } }[]
 }
 
-export const ticketsPage = '/garment/product/gongfei/page'
-export const reportsPage = '/garment/product/gongfei/log/page'
+export const ticketsPage = listAt<Ticket>('/garment/product/gongfei/page')
+export const reportsPage = listAt<PieceworkScanLog>('/garment/product/gongfei/log/page')
 
 /** The ticket of a scanned code or of an id; nothing when there is none. */
 export async function getTicket(query: { id: Id; staff_id?: Id; receiver_gongfei_no?: string }) {

@@ -1,5 +1,6 @@
 /** The people of the company, what they work as, and where. */
 import { post, type Rows } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 import type { PageQuery } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
 
@@ -53,7 +54,7 @@ export interface Person {
   posName?: string
 }
 
-export const staffPage = '/company/staff/page'
+export const staffPage = listAt<Staff>('/company/staff/page')
 /** The filter for those who work here now. */
 export const ACTIVE_STAFF = { login_status: LoginStatus.Active }
 

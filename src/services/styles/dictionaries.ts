@@ -1,5 +1,6 @@
 /** The factory's own lists of names: what styles, colours, sizes and garment parts can be called. */
 import { post, type Rows } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 
 export interface NamedEntry {
   id: number
@@ -32,7 +33,7 @@ export function named<Entry extends NamedEntry>(entries: Entry[], text: string):
 
 export type Dictionary = 'name' | 'dimension' | 'part' | 'color' | 'category'
 
-export const dictionaryPage = (kind: Dictionary) => `/garment/style/${kind}/page`
+export const dictionaryPage = (kind: Dictionary) => listAt<Group>(`/garment/style/${kind}/page`)
 
 export function addEntry(kind: Dictionary, entry: { name: string; pid?: number }) {
   return post(`/garment/style/${kind}/create`, entry)

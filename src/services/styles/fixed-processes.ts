@@ -1,5 +1,6 @@
 /** Fixed processes: who always works on a process of a style, and is paid for it. */
 import { ApiClient, get, post } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
 import type { ProcessRow, Style } from './styles'
 
@@ -34,7 +35,7 @@ export interface FixedProcess extends ProcessRow {
   ic?: unknown
 }
 
-export const fixedProcessesPage = '/garment/fixed/info/page'
+export const fixedProcessesPage = listAt<FixedProcessRecord>('/garment/fixed/info/page')
 
 export function deleteFixedProcess(id: number) {
   return ApiClient.delete('/garment/fixed/info/del', { ids: String(id) })

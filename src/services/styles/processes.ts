@@ -3,6 +3,7 @@
  * from here. Functions over rows change the rows that they are given, since those are the ones on the screen.
  */
 import { post } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
 import { t, type PlainKey } from '@/core/translation'
 import { zero } from '@/core/values'
@@ -215,7 +216,7 @@ export interface ProcessHistoryEntry {
   data?: ProcessRow
 }
 
-export const historyPage = '/garment/style/process/history/page'
+export const historyPage = listAt<ProcessHistoryEntry>('/garment/style/process/history/page')
 
 export function deleteHistory(entries: ProcessHistoryEntry[]) {
   return post('/garment/style/process/history/del', { ids: entries.map(({ id }) => id).join(',') })

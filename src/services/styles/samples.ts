@@ -1,5 +1,6 @@
 /** Sample garments: pieces taken from the bundles of a cutting order, to be kept or shown. */
 import { get, post } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import type { PrintJob } from '@/services/printing/print-job'
@@ -35,7 +36,7 @@ type SampledStyle = Partial<Pick<Style, 'name' | 'style_no' | 'style_img'>>
 
 type Bundle = Pick<SampleLog, 'color' | 'dimension' | 'bundle_num' | 'gongfei_no' | 'num'>
 
-export const samplesPage = '/garment/sample/info/page'
+export const samplesPage = listAt<SampleGarment>('/garment/sample/info/page')
 
 export async function getSample(id: Id) {
   return (await get<SampleGarment>('/garment/sample/info/get', { id })).data

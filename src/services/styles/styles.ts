@@ -1,5 +1,6 @@
 /** Styles: the garment models of the factory, each with its colours, its sizes and the processes that sew it. */
 import { get, post, type Rows } from '@/core/http'
+import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
@@ -92,8 +93,8 @@ export interface Category {
   pos?: { name: string }[]
 }
 
-export const stylesPage = '/garment/style/info/page'
-export const categoriesPage = '/garment/style/category/page'
+export const stylesPage = listAt<Style>('/garment/style/info/page')
+export const categoriesPage = listAt<Category>('/garment/style/category/page')
 
 export async function getStyle(id: Id): Promise<Style> {
   return (await get<Style>('/garment/style/info/get', { id })).data

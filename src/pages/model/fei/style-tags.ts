@@ -7,7 +7,7 @@ import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import type { SizeTag } from '@/services/orders/cutting'
-import { addEntry, dictionaryPage, type Group } from '@/services/styles/dictionaries'
+import { addEntry, dictionaryPage } from '@/services/styles/dictionaries'
 import { editStyle, getStyle, type Style } from '@/services/styles/styles'
 
 export function useStyleTags() {
@@ -24,11 +24,7 @@ export function useStyleTags() {
   }
 
   // A size that is added here goes into the first section of the dictionary.
-  let pid = 0
-  const { getList } = usePagedList<Group, Group[]>({
-    action: dictionaryPage('dimension'),
-    pageCall: (groups) => (pid = groups[0]?.children?.[0]?.id ?? pid),
-  })
+  const { rows: groups, getList } = usePagedList(dictionaryPage('dimension'))
   onPageShow(() => getList(1))
 
   /** The style keeps what was added to it here. */
@@ -67,7 +63,7 @@ export function useStyleTags() {
       addkshi()
     },
     async addSize(name: string) {
-      if (!(await add('dimension', { name, pid }))) return false
+      if (!(await add('dimension', { name, pid: groups.value[0]?.children?.[0]?.id ?? 0 }))) return false
       choseSizeList.value.push({ name, select: false })
       addkshi()
     },
