@@ -1,6 +1,6 @@
 import type zh from '../zh-Hans/finishnum'
 
 export default {
-  'finishnum.summary': 'Finished by style',
-  'finishnum.unfinished': 'Unfinished',
+  'finishnum.summary': 'Done by style',
+  'finishnum.unfinished': 'To do',
 } satisfies Record<keyof typeof zh, string>

@@ -38,7 +38,7 @@ export default {
   'orderfood.time-cannot-be-zero': "The time can't be 00:00",
   'orderfood.confirm-delete': 'Delete this meal?',
 
-  'orderfood.today-detail': 'Meals on {day}/{month}/{year}',
+  'orderfood.today-detail': 'Meals on {year}-{month}-{day}',
   'orderfood.meal': 'Meal',
   'orderfood.portions': 'Portions',
   'orderfood.order-deadline': 'Order by',
@@ -48,7 +48,7 @@ export default {
   'orderfood.unassigned-dept': 'No department',
   'orderfood.copy-info': 'Copy',
   'orderfood.copy-success': 'Copied',
-  'orderfood.proxy-suffix': ' (on behalf)',
+  'orderfood.proxy-suffix': ' (proxy)',
   'orderfood.confirm-checked-staff': 'Confirm the orders for this meal?',
   'orderfood.confirm-cancel-staff': 'Undo the confirmation for this meal?',
 
@@ -63,12 +63,12 @@ export default {
   'orderfood.realname': 'Name',
   'orderfood.meal-fee': 'Price',
   'orderfood.operate': 'Action',
-  'orderfood.proxy-badge': 'On behalf',
+  'orderfood.proxy-badge': 'Proxy',
   'orderfood.cancel-record-tips': 'Cancel {meal} on {date} for {name}?',
   'orderfood.cancel-success': 'Cancelled',
   'orderfood.cancel-fail': 'Not cancelled. Try again',
 
-  'orderfood.proxy-order': 'Order for staff',
+  'orderfood.proxy-order': 'Proxy order',
   'orderfood.select-staff': 'Staff',
   'orderfood.please-select-staff': 'Select staff',
   'orderfood.select-meal': 'Meal',

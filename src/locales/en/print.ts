@@ -5,7 +5,7 @@ export default {
   'print.style-name': 'Style',
   'print.style-no': 'Ref',
   'print.order-no': 'Cutting no.',
-  'print.bed-no': 'Bed',
+  'print.bed-no': 'Lay',
   'print.B/No': 'Bundle',
   'print.color': 'Colour',
   'print.size': 'Size',

@@ -11,9 +11,9 @@ export default {
   'quality.Delivery-time': 'Created',
   'quality.Process-List': 'Processes',
   'quality.Completed': 'Done',
-  'quality.Unfinished': 'Not done',
+  'quality.Unfinished': 'To do',
   'quality.check-the-process-first': 'Scan or enter a ticket first',
-  'quality.not-yet-completed': 'Select a finished process',
+  'quality.not-yet-completed': 'Select a process that is done',
 
   'quality.adjust-fei-num': 'Change quantity',
   'quality.Adjust-quantity': 'Change quantity',

@@ -11,11 +11,11 @@ export default {
   'scan.size': 'Size',
   'scan.color': 'Colour',
   'scan.bundle-no': 'Bundle',
-  'scan.table-no': 'Bed',
+  'scan.table-no': 'Lay',
   'scan.gongfei-no': 'Ticket',
   'scan.qty': 'Quantity',
   'scan.qty-unit-pcs': 'pcs',
-  'scan.outsourcing-company-table-no': "Sender's bed",
+  'scan.outsourcing-company-table-no': "Sender's lay",
   'scan.remember': 'Remember',
 
   'scan.select-all': 'Select all',
@@ -23,7 +23,7 @@ export default {
   'scan.confirm': 'Report',
   'scan.constraint-choose-at-least-one-option': 'Select at least one process',
   'scan.constraint-qty-not-equels-zero': 'Enter a quantity above 0',
-  'scan.gongfei-finished-warning': 'This bundle is finished. Nothing left to report',
+  'scan.gongfei-finished-warning': 'This bundle is done. Nothing left to report',
 
   'scan.manual-entry': 'Enter by hand',
   'scan.manual-entry-placeholder': 'Ticket number',

@@ -4,8 +4,8 @@ export default {
   'schedule.production-progress': 'Production progress',
   'schedule.Production-Details': 'Production overview',
   'schedule.Total-number-of-cutting-beds': 'Pieces cut',
-  'schedule.Completed-quantity': 'Pieces finished',
-  'schedule.numgroup': 'Style or bed number',
+  'schedule.Completed-quantity': 'Pieces done',
+  'schedule.numgroup': 'Style or lay number',
   'schedule.Select-cutting-date': 'Cutting date',
   'schedule.Date-Selection': 'Select date',
   'schedule.Please-select-a-date': 'Select a date',
@@ -29,7 +29,7 @@ export default {
   'schedule.complete': 'Done',
   'schedule.View-details': 'Details',
   'schedule.Progress-Details': 'Progress details',
-  'schedule.Filtering-not-completed': 'Unfinished only',
+  'schedule.Filtering-not-completed': 'Not done only',
 
   'schedule.Production-progress-details': 'Progress details',
   'schedule.Progress-of-each-process': 'Progress by process',
@@ -46,9 +46,9 @@ export default {
   'schedule.Operation-failed': 'Failed. Try again',
 
   'schedule.style-name': 'Style',
-  'schedule.bed-number': 'Bed number',
+  'schedule.bed-number': 'Lay number',
   'schedule.bundle-number': 'Bundle number',
   'schedule.fei-ticket-number': 'Ticket number',
   'schedule.View-process': 'View processes',
-  'schedule.Display-unit-price': 'Show unit price',
+  'schedule.Display-unit-price': 'Show piece rates',
 } satisfies Record<keyof typeof zh, string>

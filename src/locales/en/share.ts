@@ -4,7 +4,7 @@ export default {
   'share.share': 'Share',
   'share.share-title': 'Title',
   'share.enter-share-title': 'Enter a title',
-  'share.default-share-title': '{company} cutting order, bed {deskNo}: {styleName} {styleNoPart}',
+  'share.default-share-title': '{company} cutting order, lay {deskNo}: {styleName} {styleNoPart}',
   'share.enable-password': 'Password needed',
   'share.enter-password': 'Enter a password',
   'share.expire-time': 'Valid until',

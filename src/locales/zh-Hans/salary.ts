@@ -45,7 +45,7 @@ export default {
   'salary.quantitys': '数量',
   'salary.piece': '件',
   'salary.unit-price': '单价',
-  'salary.Unit-price-disclosure': '单价公开',
+  'salary.Unit-price-disclosure': '工价公开',
   'salary.amount': '金额',
   'salary.yuan': '元',
   'salary.summary': '合计',

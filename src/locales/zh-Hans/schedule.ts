@@ -48,5 +48,5 @@ export default {
   'schedule.bundle-number': '扎号',
   'schedule.fei-ticket-number': '工菲号',
   'schedule.View-process': '查看工序',
-  'schedule.Display-unit-price': '显示单价',
+  'schedule.Display-unit-price': '显示工价',
 } as const

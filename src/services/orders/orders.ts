@@ -27,7 +27,7 @@ export interface Order {
   orders_num: number
   orders_status: number | string
   outgoing_status: number | string
-  /** The sending company's bed number, on orders received from outside. */
+  /** The sending company's lay number, on orders received from outside. */
   wff_desk_no?: string
   create_time: string
   /** Completed share in percent. */
