@@ -1,6 +1,7 @@
 /** Serves a finished build beside the stand-ins, as a web server would: compressed, and kept by the browser. */
 import { readFile } from 'node:fs/promises'
-import { createServer, type Server } from 'node:http'
+import { createServer, type RequestListener, type Server } from 'node:http'
+import { createServer as createSecureServer, type ServerOptions } from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
@@ -16,10 +17,13 @@ const TYPES: Record<string, string> = {
   '.ico': 'image/x-icon',
 }
 
-/** Resolves when the server listens. Port 0 takes any free one. */
-export async function serveBuild(folder: string, port = 0): Promise<{ address: string; server: Server }> {
+/** Resolves when the server listens, on any free port. With a certificate it speaks HTTPS. */
+export async function serveBuild(
+  folder: string,
+  certificate?: ServerOptions,
+): Promise<{ address: string; server: Server }> {
   const answer = createStandIns()
-  const server = createServer(async (request, response) => {
+  const serve: RequestListener = async (request, response) => {
     if (answer(request, response)) return
     const path = new URL(request.url!, 'http://localhost').pathname
     const file = join(folder, normalize(path === '/' ? '/index.html' : path))
@@ -37,7 +41,9 @@ export async function serveBuild(folder: string, port = 0): Promise<{ address: s
     } catch {
       response.writeHead(404).end()
     }
-  })
-  await new Promise<void>((listening) => server.listen(port, 'localhost', listening))
-  return { address: `http://localhost:${(server.address() as AddressInfo).port}`, server }
+  }
+  const server = certificate ? createSecureServer(certificate, serve) : createServer(serve)
+  await new Promise<void>((listening) => server.listen(0, 'localhost', listening))
+  const { port } = server.address() as AddressInfo
+  return { address: `${certificate ? 'https' : 'http'}://localhost:${port}`, server }
 }

@@ -2,10 +2,11 @@
 import { chromium, type Page } from 'playwright-core'
 import { decode, encode } from '../src/core/scrambler'
 import { serveBuild } from '../standins/serve'
+import { selfSigned } from './certificate'
 
 const CPU_SLOWED = 4
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 }
-const RUNS = 5
+const RUNS = Number(process.env.RUNS) || 5
 /** What an office opens in a morning, one after the other. */
 const FURTHER_PAGES = [
   '/pages/model/list',
@@ -23,6 +24,7 @@ async function newPhone() {
     viewport: { width: 375, height: 740 },
     deviceScaleFactor: 2,
     isMobile: true,
+    ignoreHTTPSErrors: true,
   })
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
@@ -41,20 +43,24 @@ async function newPhone() {
   return { page, wire, close: () => context.close() }
 }
 
-/** When the first card stood on the screen, by the page's own clock. */
-async function firstCard(page: Page, address: string) {
-  await page.addInitScript(() => {
+/** When something that these selectors name was first on the screen, by the page's own clock. */
+async function timesOf(page: Page, address: string, selectors: string[]) {
+  await page.addInitScript((selectors) => {
+    const times: Record<string, number> = ((window as any).times = {})
     const watch = new MutationObserver(() => {
-      if (!document.querySelector('.list-card')) return
-      watch.disconnect()
-      // Behind the frame in which it is painted.
-      requestAnimationFrame(() => setTimeout(() => Object.assign(window, { cardAt: performance.now() })))
+      for (const selector of selectors) {
+        if (selector in times || !document.querySelector(selector)) continue
+        times[selector] = NaN
+        // Behind the frame in which it is painted.
+        requestAnimationFrame(() => setTimeout(() => (times[selector] = performance.now())))
+      }
     })
     watch.observe(document, { childList: true, subtree: true })
-  })
+  }, selectors)
   await page.goto(address)
-  const time = await page.waitForFunction(() => (window as { cardAt?: number }).cardAt)
-  return (await time.jsonValue())!
+  await page.waitForFunction((selectors) => selectors.every((selector) => (window as any).times[selector]), selectors)
+  const times: Record<string, number> = await page.evaluate('times')
+  return selectors.map((selector) => times[selector]!)
 }
 
 async function timeTo(page: Page, selector: string, start: () => Promise<unknown>) {
@@ -72,23 +78,27 @@ function report(what: string, value: string, mark = '') {
   console.log(`${what.padEnd(52)}${value.padStart(10)}${mark && `   (mark: ${mark})`}`)
 }
 
-async function coldStart(address: string) {
-  const times: number[] = []
+async function coldStart(how: string, address: string, marks: { bytes: string; shown: string; card: string }) {
+  const shown: number[] = []
+  const card: number[] = []
   let bytes = 0
   for (let run = 0; run < RUNS; run++) {
     const { page, wire, close } = await newPhone()
-    times.push(await firstCard(page, address))
+    const times = await timesOf(page, address, ['#app *', '.list-card'])
+    shown.push(times[0]!)
+    card.push(times[1]!)
     await page.waitForLoadState('networkidle')
     bytes = wire.bytes
     await close()
   }
-  report('Cold start at the entry page, on the wire', kb(bytes), '120 KB')
-  report('First order card', ms(median(times)), '1550 ms')
+  report(`${how}: the entry page, on the wire`, kb(bytes), marks.bytes)
+  report(`${how}: something to see`, ms(median(shown)), marks.shown)
+  report(`${how}: first order card`, ms(median(card)), marks.card)
 }
 
 async function furtherPages(address: string) {
   const { page, wire, close } = await newPhone()
-  await firstCard(page, address)
+  await timesOf(page, address, ['.list-card'])
   const added: number[] = []
   for (const [at, further] of FURTHER_PAGES.entries()) {
     await page.waitForLoadState('networkidle')
@@ -165,13 +175,26 @@ function scrambling() {
   report('Scrambling and back, not slowed', `${((text.length * rounds) / 1e6 / seconds).toFixed(1)} MB/s`)
 }
 
-const plain = await serveBuild('node_modules/.bench/plain')
+const build = 'node_modules/.bench/plain'
+const plain = await serveBuild(build)
 const gallery = await serveBuild('node_modules/.bench/gallery')
-await coldStart(`${plain.address}/`)
+// The phone app opens each page as a document of its own, and names a back end that is another host than the page's.
+const certificate = selfSigned()
+const secure = await serveBuild(build, certificate)
+const backend = await serveBuild(build, certificate)
+const app = { App: 1, Token: 'demo-owner', isSecurity: 1, lang: 'zh', url: `${backend.address}/fast/com` }
+const inApp = (route: string) =>
+  `${secure.address}/#${route}${route.includes('?') ? '&' : '?'}app=${encodeURIComponent(JSON.stringify(app))}`
+
+await coldStart('In the phone app', inApp('/pages/production/list'), {
+  bytes: '90 KB',
+  shown: '400 ms',
+  card: '1500 ms',
+})
+await coldStart('In a browser', `${plain.address}/`, { bytes: '90 KB', shown: '400 ms', card: '1500 ms' })
 await furtherPages(`${plain.address}/`)
 await largeTable(`${gallery.address}/`)
 await processTable(`${plain.address}/`)
 scrambling()
 await browser.close()
-plain.server.close()
-gallery.server.close()
+for (const { server } of [plain, gallery, secure, backend]) server.close()

@@ -37,6 +37,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     const { headers, method = 'GET' } = request
     const { pathname: path, searchParams } = new URL(request.url!, 'http://localhost')
     const token = String(headers.token ?? '')
+    const isSecure = 'encrypted' in request.socket
 
     const sent = await readBody(request, [keyOf(token), builtInKey])
     const body = sent.record && { ...readValues(searchParams), ...sent.record }
@@ -65,7 +66,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     )
 
     function send(content: object, key?: string) {
-      const text = JSON.stringify(content).replaceAll(SERVER, `http://${headers.host}`)
+      const text = JSON.stringify(content).replaceAll(SERVER, `${isSecure ? 'https' : 'http'}://${headers.host}`)
       response.setHeader('Content-Type', key ? 'text/plain' : 'application/json')
       response.setHeader('Content-Encoding', 'gzip')
       response.end(gzipSync(key ? encode(text, key) : text))
