@@ -34,10 +34,14 @@ export function createStandIns() {
   }
 }
 
-/** Whoever opens the plain address is the factory's owner: the launch cookies say so, as a real opener's would. */
+/**
+ * Whoever opens the plain address is the factory's owner: the launch cookies say so, as a real opener's would. With
+ * `?workshop` it is the head of the workshop that sews for the factory, with `?factory` the owner again.
+ */
 function signInVisitor(request: IncomingMessage, response: ServerResponse) {
+  const [, , who] = /^\/(index\.html)?(?:\?(workshop|factory)?.*)?$/.exec(request.url!) ?? []
   const isDocument = /^\/(index\.html)?(\?|$)/.test(request.url!)
-  if (isDocument && !/(^|; )Token=/.test(request.headers.cookie ?? '')) {
-    response.setHeader('Set-Cookie', 'Token=demo-owner; Path=/')
+  if (isDocument && (who || !/(^|; )Token=/.test(request.headers.cookie ?? ''))) {
+    response.setHeader('Set-Cookie', `Token=${who === 'workshop' ? 'demo-workshop' : 'demo-owner'}; Path=/`)
   }
 }

@@ -1,9 +1,10 @@
 /** The endpoints that most kinds of records have. */
 import { Answer, done, Refusal, type Call, type Endpoints } from './answers'
+import { isOf, type Owned } from './factory/people/people'
 import { select } from './query'
 import { idsOf, type NewRow, type Table } from './table'
 
-interface Entity {
+interface Entity extends Owned {
   id: number
   /** 1 for entries that every company has. */
   is_sys?: 0 | 1
@@ -29,8 +30,10 @@ interface Look<Row> {
 export function readOnly<Row extends Entity>(path: string, table: Table<Row>, look: Look<Row> = {}): Endpoints {
   const { row = asStored, detail = row, only = () => true } = look
 
-  function page({ body }: Call) {
-    const records = table.rows.filter((record) => only(record, body))
+  function page({ body, user }: Call) {
+    const records = table.rows.filter(
+      (record) => (record.is_sys || isOf(record, user.company_id)) && only(record, body),
+    )
     if (look.newestFirst) records.reverse()
     const { rows, total, found } = select(records.map(row), body, look.search)
     return look.bare ? rows : new Answer({ data: rows, totalCount: total, extend: look.sums?.(found) })
@@ -46,7 +49,8 @@ export function readOnly<Row extends Entity>(path: string, table: Table<Row>, lo
 export function collection<Row extends Entity>(path: string, table: Table<Row>, look: Look<Row> = {}): Endpoints {
   return {
     ...readOnly(path, table, look),
-    [`POST ${path}/create`]: ({ body }) => done(['添加成功', 'Added'], table.add(body as NewRow<Row>).id),
+    [`POST ${path}/create`]: ({ body, user: { company_id } }) =>
+      done(['添加成功', 'Added'], table.add({ ...body, company_id } as NewRow<Row>).id),
     [`POST ${path}/edit`]: ({ body }) => {
       Object.assign(found(table, body.id), body, { id: Number(body.id) })
       return done(['修改成功', 'Saved'])

@@ -1,9 +1,9 @@
 /** Logins. A token names its staff member, so that a login outlasts a restart of the stand-in. */
 import { randomBytes } from 'node:crypto'
-import { staff, type Person } from './factory/people/people'
+import { FACTORY, staff, WORKSHOP, type Person } from './factory/people/people'
 
-/** Always signs in the owner, without a login and without a key of its own. */
-const OWNER_TOKEN = 'demo-owner'
+/** Always sign in the head of the factory or of the workshop, without a login and without a key of their own. */
+const HEADS: Record<string, number> = { 'demo-owner': FACTORY.id, 'demo-workshop': WORKSHOP.id }
 
 const ended = new Set<string>()
 
@@ -13,11 +13,11 @@ export function startSession({ id }: Person) {
 }
 
 export function endSession(token: string) {
-  if (token !== OWNER_TOKEN) ended.add(token)
+  if (!(token in HEADS)) ended.add(token)
 }
 
 export function userOf(token: string): Person | undefined {
-  if (token === OWNER_TOKEN) return staff.rows[0]
+  if (token in HEADS) return staff.rows.find(({ company_id }) => company_id === HEADS[token])
   return ended.has(token) ? undefined : staff.find(/^staff-(\d+)-\w+$/.exec(token)?.[1])
 }
 

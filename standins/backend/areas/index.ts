@@ -11,7 +11,14 @@ import { processes } from './styles/processes'
 import { samples } from './styles/samples'
 import { shareLinks } from './orders/share-links'
 import { signIn } from './account/sign-in'
+import { schedule } from './orders/schedule'
 import { stock } from './orders/stock'
+import { customerRecords } from './outsourcing/customers'
+import { outgoingGoods } from './outsourcing/goods'
+import { olderOutsourcing } from './outsourcing/older'
+import { outgoingOrderLife } from './outsourcing/orders'
+import { quantityChangeRequests } from './outsourcing/quantity-changes'
+import { outgoingSettling } from './outsourcing/settling'
 import { styles } from './styles/styles'
 import { tickets } from './orders/tickets'
 
@@ -30,4 +37,11 @@ export const endpoints: Endpoints = {
   ...stock,
   ...shareLinks,
   ...labelTemplates,
+  ...schedule,
+  ...customerRecords,
+  ...outgoingOrderLife,
+  ...outgoingGoods,
+  ...outgoingSettling,
+  ...quantityChangeRequests,
+  ...olderOutsourcing,
 }

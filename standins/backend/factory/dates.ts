@@ -18,3 +18,19 @@ export function daysAgo(days: number) {
     .add(OPENS * 60 + sinceOpening, 'minute')
   return (time.isAfter(now) ? now : time).format(FORMAT)
 }
+
+/** From when to when: today, yesterday, this month, last month, or always. */
+export function periodOf(type: unknown): [from: string, to: string] {
+  const [unit, ago] =
+    (
+      [
+        ['day', 0],
+        ['day', 1],
+        ['month', 0],
+        ['month', 1],
+      ] as const
+    )[Number(type ?? NaN)] ?? []
+  if (!unit) return ['', '~']
+  const date = dayjs().subtract(ago!, unit)
+  return [date.startOf(unit).format(FORMAT), date.endOf(unit).format(FORMAT)]
+}

@@ -1,5 +1,6 @@
 import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
-import { COMPANY, departments, PASSWORD, positions, showStaff, staff, type Person } from '../../factory/people/people'
+import { departments, PASSWORD, positions, showStaff, staff, type Person } from '../../factory/people/people'
+import { companyOf } from '../../factory/outsourcing/companies'
 import { endSession, startSession } from '../../sessions'
 
 const login: Endpoint = ({ body }) => {
@@ -16,18 +17,19 @@ const thirdLogin: Endpoint = ({ body }) => {
 }
 
 function userInfo(person: Person) {
+  const company = companyOf(person.company_id)
   return {
     power: powerOf(person),
-    user: { ...showStaff(person), pic: person.avatar, company_id: COMPANY.id, company: COMPANY },
-    company: COMPANY,
+    user: { ...showStaff(person), pic: person.avatar, company },
+    company,
     mobile: person.mobile,
     distributor: 0,
   }
 }
 
-/** The owner may do everything, the others what their position or their department may. */
-function powerOf({ id, pos_id, dep_id }: Person) {
-  if (id === 1) return '*'
+/** A factory's head may do everything, the others what their position or their department may. */
+function powerOf({ pos_id, dep_id }: Person) {
+  if (positions.find(pos_id)?.name === '厂长') return '*'
   const codes = [positions.find(pos_id), departments.find(dep_id)].flatMap((group) => group?.app_power ?? [])
   return [...new Set(codes)].join(',')
 }

@@ -9,17 +9,18 @@ import { orders, tickets, type CuttingOrder } from '../../factory/orders/orders'
 /** An order of more bundles than this is a mistake. */
 const MOST_BUNDLES = 10_000
 
-const create: Endpoint = ({ body }: { body: NewOrder }) => {
-  const { token, style_id, colors, dimensions, order_no, dep_ids } = body
+const create: Endpoint = ({ body, user: { company_id } }) => {
+  const { token, style_id, colors, dimensions, order_no, dep_ids, gongfeis }: NewOrder = body
   const known = orders.rows.find((order) => order.token && order.token === token)
   if (known) return done(['添加成功', 'Added'], known.id)
 
-  const cut = body.gongfeis.filter(({ bundle_num, num }) => bundle_num > 0 && num > 0)
+  const cut = gongfeis.filter(({ bundle_num, num }) => bundle_num > 0 && num > 0)
   const count = cut.reduce((sum, { bundle_num }) => sum + bundle_num, 0)
   if (!count) throw new Refusal(['请填写扎数和数量', 'Enter bundles and quantities'])
   if (count > MOST_BUNDLES) throw new Refusal(['扎数太多', 'Too many bundles'])
 
   const order = orders.add({
+    company_id,
     style_id,
     colors: [...new Set(colors)],
     dimensions,
@@ -38,7 +39,7 @@ const create: Endpoint = ({ body }: { body: NewOrder }) => {
 }
 
 /** One ticket per bundle: size by size, the colours in turn, with the numbers that were given by hand. */
-function makeTickets({ id, process }: CuttingOrder, cut: Cell[], numbers: BundleNumber[]) {
+function makeTickets({ id, process, company_id }: CuttingOrder, cut: Cell[], numbers: BundleNumber[]) {
   const rounds = Array.from({ length: Math.max(...cut.map(({ bundle_num }) => bundle_num)) }, (_, round) => round)
   const bundles = [...new Set(cut.map(({ dimension }) => dimension))].flatMap((size) => {
     const colours = cut.filter(({ dimension }) => dimension === size)
@@ -49,6 +50,7 @@ function makeTickets({ id, process }: CuttingOrder, cut: Cell[], numbers: Bundle
   bundles.forEach(({ color, dimension, num }, at) => {
     const given = waiting.findIndex((number) => number.color === color && number.dimension === dimension)
     tickets.add({
+      company_id,
       ...{ color, dimension, num },
       orders_id: id,
       bundle_num: given < 0 ? at + 1 : waiting.splice(given, 1)[0]!.bundle_num,

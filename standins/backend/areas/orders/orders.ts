@@ -2,15 +2,18 @@ import type { Order } from '../../../../src/services/orders/orders'
 import { done, Refusal, type Endpoint, type Text } from '../../answers'
 import { found, readOnly } from '../../collection'
 import {
+  finishedPieces,
   orders as table,
   progressOf,
   tickets,
   ticketsOf,
+  withProgress,
   type CuttingOrder,
   type Ticket,
 } from '../../factory/orders/orders'
 import { processesForOrder, processesForTicket } from '../../factory/orders/order-processes'
-import { COMPANY } from '../../factory/people/people'
+import { companyOf } from '../../factory/outsourcing/companies'
+import { FACTORY } from '../../factory/people/people'
 import { reports } from '../../factory/orders/reports'
 import { styles } from '../../factory/styles/styles'
 import { idsOf } from '../../table'
@@ -33,12 +36,23 @@ function brief(order: CuttingOrder): Order & { colors: string[]; dimensions: str
   }
 }
 
+function sum<T>(records: T[], count: (record: T) => number) {
+  return records.reduce((sum, record) => sum + count(record), 0)
+}
+
 function pick<T, K extends keyof T>(record: T, ...fields: K[]) {
   return Object.fromEntries(fields.map((field) => [field, record[field]])) as Pick<T, K>
 }
 
 function detail(order: CuttingOrder) {
-  return { ...brief(order), company: pick(COMPANY, 'name'), process: order.process, gongfeis: ticketsOf(order) }
+  const gongfeis = ticketsOf(order)
+  return {
+    ...brief(order),
+    company: companyOf(order.company_id ?? FACTORY.id),
+    process: order.process,
+    step: progressOf(gongfeis),
+    gongfeis: gongfeis.map(withProgress),
+  }
 }
 
 const changeStatus: Endpoint = ({ body: { id, field, status } }) => {
@@ -99,6 +113,10 @@ export const orders = {
     search: ['desk_no', 'order_no', 'style__name', 'style__style_no'],
     only: (order, body) => !!order.deleted === !!body.deleted,
     newestFirst: true,
+    sums: (orders: CuttingOrder[]) => ({
+      orders_num: sum(orders, ({ orders_num }) => orders_num),
+      finished_num: sum(orders.flatMap(ticketsOf), finishedPieces),
+    }),
   }),
   'POST /garment/product/orders/changeStatus': changeStatus,
   'POST /garment/product/orders/del': del,

@@ -4,7 +4,7 @@ import type { PieceworkScanLog, ProcessGroup, ScannedTicket, WorkReport } from '
 import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found, readOnly } from '../../collection'
 import { now } from '../../factory/dates'
-import { orders, progressOf, tickets as table, type Ticket } from '../../factory/orders/orders'
+import { orders, tickets as table, withProgress, type Ticket } from '../../factory/orders/orders'
 import { departments, staff } from '../../factory/people/people'
 import { amount, questions, remembered, reportOf, reports, type Report } from '../../factory/orders/reports'
 import { styles } from '../../factory/styles/styles'
@@ -15,18 +15,17 @@ const RUNNING = 1
 const RECEIVED = 2
 
 /** A ticket with what its label says of the order and the style. */
-function withOrder(ticket: Ticket): ScannedTicket & { step: number } {
+function withOrder(ticket: Ticket): ScannedTicket {
   const { style_id, desk_no, order_no, outgoing_status, wff_desk_no, dep_ids } = found(orders, ticket.orders_id)
   const { name = '', style_no = '' } = styles.find(style_id) ?? {}
   return {
-    ...ticket,
+    ...withProgress(ticket),
     ...{ style_id, desk_no, order_no, outgoing_status, wff_desk_no, style_no },
     style_name: name,
     dep_name: idsOf(dep_ids)
       .map((id) => departments.find(id)?.name)
       .join('、'),
     wff_bundle_no: outgoing_status === RECEIVED ? String(ticket.bundle_num) : '',
-    step: progressOf([ticket]),
   }
 }
 
@@ -85,10 +84,17 @@ const report: Endpoint = ({ body, user }) => {
   for (const { process, num } of work) {
     process.finish_num += num
     process.finish_remark = `${worker.realname}\n${time}`
+    tellSender(ticket, process, num)
     reports.add(reportOf(ticket, process, worker.id, num, time, remark))
   }
   if (style_id) keepChoice(user.id, Number(style_id), remember ? work.map(({ process }) => process.no) : [])
   return done(['上报成功', 'Reported'])
+}
+
+/** Work on what another company sent moves that company's ticket, too. It is paid here. */
+function tellSender({ origin_gongfei_id }: Ticket, { name, finish_remark }: Ticket['record'][number], num: number) {
+  const process = table.find(origin_gongfei_id)?.record.find((row) => row.name === name)
+  if (process) Object.assign(process, { finish_num: process.finish_num + num, finish_remark })
 }
 
 function choiceOf(person: number, style: unknown) {

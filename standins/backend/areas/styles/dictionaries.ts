@@ -2,7 +2,7 @@
 import en from '../../../../src/locales/en/salary'
 import type { Call, Endpoints } from '../../answers'
 import { collection } from '../../collection'
-import { colours, CUSTOM, customers, parts, sizes, styleNames, type Entry } from '../../factory/styles/dictionaries'
+import { colours, CUSTOM, parts, sizes, styleNames, type Entry } from '../../factory/styles/dictionaries'
 import type { Table } from '../../table'
 
 /** Names in sections, and those in groups. Those that a factory adds belong to the first section. */
@@ -36,5 +36,4 @@ export const dictionaries: Endpoints = {
   ...tree('/garment/style/part', parts),
   ...collection('/garment/style/color', colours),
   'POST /garment/style/color/create': ({ body: { name } }) => colours.add({ name, is_sys: 0 }).id,
-  ...collection('/garment/customer/info', customers, { search: ['name'] }),
 }

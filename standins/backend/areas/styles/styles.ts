@@ -4,6 +4,7 @@ import { collection, found, readOnly } from '../../collection'
 import { daysAgo } from '../../factory/dates'
 import { orders } from '../../factory/orders/orders'
 import { categories, showStyle, styles as table } from '../../factory/styles/styles'
+import type { Owned } from '../../factory/people/people'
 import { idsOf, type NewRow } from '../../table'
 
 /** The process table of a saved style: copied by value, numbered and counted here. */
@@ -13,8 +14,14 @@ function tableOf({ processs, processs_id }: Partial<Style>, before?: Style) {
   return { processs_id: id, processs: { ...processs, id, work: processs.process.length } }
 }
 
-const create: Endpoint = ({ body }) => {
-  const style: NewRow<Style> = { ...body, ...tableOf(body), recycle_bin: 0, create_time: daysAgo(0) }
+const create: Endpoint = ({ body, user: { company_id } }) => {
+  const style: NewRow<Style & Owned> = {
+    ...body,
+    company_id,
+    ...tableOf(body),
+    recycle_bin: 0,
+    create_time: daysAgo(0),
+  }
   return done(['添加成功', 'Added'], table.add(style).id)
 }
 

@@ -5,11 +5,11 @@ import type { Ticket as Shown, TicketProcess } from '../../../../src/services/or
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
 import { processesForOrder, processesForTicket } from './order-processes'
-import { staff } from '../people/people'
+import { isOf, FACTORY, staff, type Owned } from '../people/people'
 import { styles } from '../styles/styles'
 
 /** An order as it is stored: its style is linked by id, its progress comes from its tickets. */
-export interface CuttingOrder extends Omit<Order, 'style' | 'progress'> {
+export interface CuttingOrder extends Omit<Order, 'style' | 'progress'>, Owned {
   /** 0 when the order was cut without a style. */
   style_id: number
   colors: string[]
@@ -19,13 +19,17 @@ export interface CuttingOrder extends Omit<Order, 'style' | 'progress'> {
   /** Of the form that it was made with. */
   token?: string
   deleted?: boolean
+  /** The order of another company that this one was made for. */
+  outgoing_order_id?: number
 }
 
 /** A ticket as it is stored: order and style are linked by their ids. */
-export interface Ticket extends Shown {
+export interface Ticket extends Shown, Owned {
   remark: string
   finished: boolean
   record: TicketProcess[]
+  /** The sender's ticket, on work that another company sent. */
+  origin_gongfei_id?: number
 }
 
 const COUNT = 47
@@ -106,7 +110,7 @@ function ticketsAtStart(order: CuttingOrder): NewRow<Ticket>[] {
   const cut = bundles(id, order)
   const work = workAtStart(order)
   const workers = staff.rows.filter(
-    ({ dep_id, login_status }) => String(dep_id) === order.dep_ids && login_status === 1,
+    (person) => isOf(person, FACTORY.id) && String(person.dep_id) === order.dep_ids && person.login_status === 1,
   )
   const times = process.map((_, at) => daysAgo(age(id) * (1 - at / process.length)))
 
@@ -151,4 +155,13 @@ export function progressOf(tickets: Ticket[]) {
 /** Pieces of a bundle that have been through all processes. */
 export function finishedPieces({ record }: Ticket) {
   return record.length ? Math.min(...record.map(({ finish_num }) => finish_num)) : 0
+}
+
+/** A ticket with its figures. Without processes it has no progress, which the back end writes as a text. */
+export function withProgress(ticket: Ticket) {
+  return {
+    ...ticket,
+    finish_num: ticket.finished ? ticket.num : finishedPieces(ticket),
+    step: ticket.record.length ? progressOf([ticket]) : 'NaN',
+  }
 }

@@ -1,19 +1,29 @@
-/** One company, its departments and positions, and the people in them. */
+/** The factory and a workshop that sews for it: their departments and positions, and the people in them. */
 import type { Department, Position, Staff } from '../../../../src/services/people/staff'
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
 import { portrait } from '../pictures'
 
-export const COMPANY = { id: 1, name: '杭州禾衣制衣有限公司' }
+export const FACTORY = { id: 1, name: '杭州禾衣制衣有限公司' }
+export const WORKSHOP = { id: 2, name: '萧山锦绣制衣加工厂' }
+
+/** Whose a record is. What names no company is the factory's. */
+export interface Owned {
+  company_id?: number
+}
+
+export function isOf(record: Owned, company_id: number) {
+  return (record.company_id ?? FACTORY.id) === company_id
+}
 
 /** Everybody's. */
 export const PASSWORD = '123456'
 
 /** A staff record as it is stored; position and department are linked to it by their ids. */
-export type Person = Omit<Staff, 'pos' | 'dep_name'>
+export type Person = Omit<Staff, 'pos' | 'dep_name'> & { company_id: number }
 
-/** Who works where and as what. The first is the owner. */
-const ROSTER = `
+/** Who works where and as what. */
+const ROSTER = lines(`
   管理部    厂长      陈国强
   管理部    生产主管  沈建华
   管理部    跟单员    徐佳怡 马晓晨
@@ -31,10 +41,20 @@ const ROSTER = `
   后整车间  包装工    蒋巧珍 蔡美华 余晓玲
   质检部    质检员    叶慧敏 潘雅琴
   仓库      仓管员    董大勇 程立新
-  食堂      厨师      袁师成`
-  .trim()
-  .split('\n')
-  .map((line) => line.trim().split(/\s+/))
+  食堂      厨师      袁师成`)
+
+const WORKSHOP_ROSTER = lines(`
+  办公室    厂长      何秀珍
+  车间      组长      倪素琴
+  车间      平车工    戴小妹 费玉兰 金巧英 汪丽红 鲁春花
+  车间      大烫工    俞建林`)
+
+function lines(roster: string) {
+  return roster
+    .trim()
+    .split('\n')
+    .map((line) => line.trim().split(/\s+/))
+}
 
 const RESIGNED = ['马晓晨', '何小军', '唐小燕', '余晓玲']
 const MEN = [
@@ -49,6 +69,7 @@ const MEN = [
   '董大勇',
   '程立新',
   '袁师成',
+  '俞建林',
 ]
 
 /** Permission codes. Whoever isn't named here may do what every worker may. */
@@ -62,35 +83,50 @@ const POWER: Record<string, number[]> = {
   厨师: [12, 26],
 }
 
-function names(column: number) {
-  return [...new Set(ROSTER.map((line) => line[column]!))]
+const COMPANIES = [
+  { company_id: FACTORY.id, roster: ROSTER, mobile: '139', username: 'HY' },
+  { company_id: WORKSHOP.id, roster: WORKSHOP_ROSTER, mobile: '138', username: 'JX' },
+]
+
+/** The departments or the positions of both companies. */
+function groups(column: number) {
+  return COMPANIES.flatMap(({ company_id, roster }) =>
+    [...new Set(roster.map((line) => line[column]!))].map((name) => ({ name, company_id })),
+  )
 }
 
-export const departments = new Table<Department>(() => names(0).map((name) => ({ name, app_power: [] })))
+export const departments = new Table<Department & Owned>(() => groups(0).map((group) => ({ ...group, app_power: [] })))
 
-export const positions = new Table<Position>(() =>
-  names(1).map((name) => ({ name, app_power: POWER[name] ?? [21, 23, 30] })),
+export const positions = new Table<Position & Owned>(() =>
+  groups(1).map((group) => ({ ...group, app_power: POWER[group.name] ?? [21, 23, 30] })),
 )
 
-export const staff = new Table<Person>(() =>
-  ROSTER.flatMap(([department, position, ...people]) =>
+export const staff = new Table<Person>(() => COMPANIES.flatMap(peopleOf))
+
+function peopleOf({ company_id, roster, mobile, username }: (typeof COMPANIES)[number]) {
+  const people = roster.flatMap(([department, position, ...people]) =>
     people.map((realname) => ({ realname, department, position })),
-  ).map(({ realname, department, position }, at): NewRow<Person> => {
+  )
+  const idIn = (groups: Table<{ id: number; name: string } & Owned>, name?: string) =>
+    groups.rows.find((group) => group.name === name && isOf(group, company_id))!.id
+
+  return people.map(({ realname, department, position }, at): NewRow<Person> => {
     const sex = MEN.includes(realname) ? 1 : 2
     return {
+      company_id,
       realname,
-      mobile: `139000000${String(at + 1).padStart(2, '0')}`,
-      username: `HY${String(at + 1).padStart(3, '0')}`,
+      mobile: `${mobile}000000${String(at + 1).padStart(2, '0')}`,
+      username: `${username}${String(at + 1).padStart(3, '0')}`,
       // Some never had their picture taken.
       avatar: at % 4 === 3 ? [] : [{ url: portrait(sex, at) }],
       sex,
-      pos_id: positions.rows.find(({ name }) => name === position)!.id,
-      dep_id: departments.rows.find(({ name }) => name === department)!.id,
+      pos_id: idIn(positions, position),
+      dep_id: idIn(departments, department),
       login_status: RESIGNED.includes(realname) ? 2 : 1,
       create_time: daysAgo(900 - at * 17.3),
     }
-  }),
-)
+  })
+}
 
 export function showStaff(person: Person): Staff {
   const pos = positions.find(person.pos_id)

@@ -2,7 +2,6 @@
 import zh from '../../../../src/locales/zh-Hans/salary'
 import type { Colour, NamedEntry } from '../../../../src/services/styles/dictionaries'
 import { Table, type NewRow } from '../../table'
-import { styles } from './styles'
 
 /** An entry, a section of entries, or a group of sections. Groups stand under 0. */
 export interface Entry extends NamedEntry {
@@ -76,7 +75,3 @@ export const colours = new Table<Colour>(() => [
   ...COLOURS.map((name) => ({ name, is_sys: 1 as const })),
   ...['海盐蓝', '奶油白', '燕麦色', '落日橘'].map((name) => ({ name, is_sys: 0 as const })),
 ])
-
-export const customers = new Table<NamedEntry>(() =>
-  [...new Set(styles.rows.map(({ customer_name = '' }) => customer_name))].map((name) => ({ name })),
-)

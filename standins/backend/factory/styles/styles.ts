@@ -2,7 +2,7 @@
 import type { Category, ProcessTable, Style } from '../../../../src/services/styles/styles'
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
-import { departments } from '../people/people'
+import { departments, type Owned } from '../people/people'
 import { garment, type Garment } from '../pictures'
 
 const COLOURS: Record<string, string> = {
@@ -73,7 +73,7 @@ export const categories = new Table<Category>(() =>
   })),
 )
 
-export const styles = new Table<Style>(() =>
+export const styles = new Table<Style & Owned>(() =>
   STYLES.map(([category, name, style_no, kind, work, colours, sizes, customer_name], at): NewRow<Style> => {
     const colors = colours.split(' ')
     const colors_img = colors.map((color) => ({ color, img: garment(kind, COLOURS[color]!) }))

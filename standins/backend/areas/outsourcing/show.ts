@@ -1,0 +1,115 @@
+/** Orders between two companies as pages see them. */
+import type { IncomingOrder, OutgoingBundle } from '../../../../src/services/outsourcing/outgoing-orders'
+import { Refusal } from '../../answers'
+import { found } from '../../collection'
+import { orders, progressOf, ticketsOf } from '../../factory/orders/orders'
+import { companyOf } from '../../factory/outsourcing/companies'
+import {
+  bundlesOf,
+  outgoingBundles,
+  outgoingOrders,
+  round,
+  totalOf,
+  unsettledOf,
+  type StoredBundle,
+  type StoredOrder,
+} from '../../factory/outsourcing/outgoing-orders'
+import type { Person } from '../../factory/people/people'
+import { styles } from '../../factory/styles/styles'
+
+export function showBundle({ to_take, to_inspect, ...bundle }: StoredBundle): OutgoingBundle {
+  const deliver_status = to_take ? 1 : to_inspect ? 2 : 0
+  return { ...bundle, deliver_status, deliver_num: to_take || to_inspect }
+}
+
+/** The cutting orders on both sides: the sender's, and the one that the workshop has made for it. */
+export function sidesOf({ order_id, received_order_id }: StoredOrder) {
+  return { sent: orders.find(order_id), received: orders.find(received_order_id) }
+}
+
+export function showOrder(order: StoredOrder): IncomingOrder {
+  const { released: _released, ...shown } = order
+  const bundles = bundlesOf(order)
+  const { sent, received } = sidesOf(order)
+  const waiting = bundles.reduce((sum, { to_take }) => sum + to_take, 0)
+  return {
+    ...shown,
+    company: companyOf(order.company_id),
+    outgoing_company: companyOf(order.outgoing_company_id),
+    style: styleOf(order.style_id),
+    product_order: sent ? { id: sent.id, desk_no: sent.desk_no, order_no: sent.order_no } : null,
+    price: bundles[0]?.price ?? 0,
+    total_amt: totalOf(order),
+    unsettle_amt: unsettledOf(order),
+    receive_msg: waiting || '',
+    gongfeis: bundles.map(showBundle),
+    desk_no: received?.desk_no ?? '',
+    order_no: received?.order_no ?? '',
+    wff_desk_no: sent?.desk_no ?? received?.wff_desk_no ?? '',
+    product_orders_id: received?.id,
+    step: received ? progressOf(ticketsOf(received)) : 0,
+  }
+}
+
+export function styleOf(id: unknown) {
+  const style = styles.find(id)
+  return style ? { id: style.id, name: style.name, style_no: style.style_no ?? '' } : null
+}
+
+/** The style under the names that the records between companies use. */
+export function styleNames(id: unknown) {
+  const style = styleOf(id)
+  return style ? { style_name: style.name, style_no: style.style_no } : null
+}
+
+/** An order of which the signed-in company is the sender or the workshop. */
+export function orderFor({ company_id }: Person, id: unknown, side: 'sender' | 'workshop' | 'both' = 'both') {
+  const order = found(outgoingOrders, id)
+  const isSender = order.company_id === company_id
+  const isWorkshop = order.released && Number(order.outgoing_company_id) === company_id
+  if ((isSender && side !== 'workshop') || (isWorkshop && side !== 'sender')) return order
+  throw new Refusal(['没有权限操作这张外发单', 'This order belongs to another company'])
+}
+
+export function bundleFor(order: StoredOrder, id: unknown) {
+  const bundle = found(outgoingBundles, id)
+  if (bundle.outgoing_order_id !== order.id)
+    throw new Refusal(['扎号不在这张外发单里', 'This bundle is on another order'])
+  return bundle
+}
+
+/** A quantity as pages send it: typed or not. */
+export function pieces(value: unknown) {
+  const number = Number(value || 0)
+  if (!Number.isInteger(number) || number < 0) throw new Refusal(['数量要是整数', 'Quantities must be whole numbers'])
+  return number
+}
+
+/** Whose orders: those that a company sends, or those that it sews. */
+export type Side = 'outgoing' | 'receiver'
+
+export function ordersOf({ company_id }: Person, side: Side) {
+  return outgoingOrders.rows.filter((order) =>
+    side === 'outgoing'
+      ? order.company_id === company_id
+      : order.released && Number(order.outgoing_company_id) === company_id,
+  )
+}
+
+export function otherSide(order: StoredOrder, side: Side) {
+  return Number(side === 'outgoing' ? order.outgoing_company_id : order.company_id)
+}
+
+export function countsOf(orders: StoredOrder[]) {
+  const count = (status: number) => orders.filter(({ outgoing_status }) => outgoing_status === status).length
+  return { standby_count: count(1), received_count: count(2), settling_count: count(3), completed_count: count(4) }
+}
+
+export function sumsOf(orders: StoredOrder[]) {
+  const sum = (amount: (order: StoredOrder) => number) => round(orders.reduce((sum, order) => sum + amount(order), 0))
+  return {
+    total_amt: sum(totalOf),
+    settled_amt: sum(({ settled_amt }) => settled_amt),
+    un_settle_amt: sum(unsettledOf),
+  }
+}

@@ -1,0 +1,182 @@
+/** Work on its way between two companies: what was sent, delivered, taken back, inspected and paid. */
+import type {
+  OutgoingBundle,
+  OutgoingOrder,
+  OutgoingStatus,
+  OutgoingType,
+} from '../../../../src/services/outsourcing/outgoing-orders'
+import { Table, type NewRow } from '../../table'
+import { daysAgo } from '../dates'
+import { orders, ticketsOf, type CuttingOrder, type Ticket } from '../orders/orders'
+import { FACTORY, isOf, WORKSHOP } from '../people/people'
+import { SENDER } from './companies'
+
+/** An order as it is stored: companies, style and cutting orders are linked by their ids, amounts are worked out. */
+export interface StoredOrder extends Omit<
+  OutgoingOrder,
+  | 'company'
+  | 'outgoing_company'
+  | 'product_order'
+  | 'style'
+  | 'price'
+  | 'total_amt'
+  | 'unsettle_amt'
+  | 'un_settle_amt'
+  | 'receive_msg'
+  | 'gongfeis'
+> {
+  /** The workshop has seen it. */
+  released: boolean
+  received_time?: string
+  /** The workshop's cutting order. */
+  received_order_id?: number
+}
+
+/** A bundle as it is stored. What was delivered is counted twice: until it is taken, and until it is inspected. */
+export interface StoredBundle extends Omit<
+  OutgoingBundle,
+  'deliver_num' | 'deliver_status' | 'selected' | 'already_outgoing_num' | 'remaining_outgoing_num'
+> {
+  outgoing_order_id: number
+  to_take: number
+  to_inspect: number
+}
+
+const RELEASED: OutgoingStatus = 1
+const ACCEPTED: OutgoingStatus = 2
+const TO_SETTLE: OutgoingStatus = 3
+const DONE: OutgoingStatus = 4
+const CANCELLED: OutgoingStatus = 5
+const BY_PIECE: OutgoingType = 0
+const BY_PROCESS: OutgoingType = 1
+
+/** How far the factory's orders are when it opens, by the lay that they come from. */
+const AT_START: { desk: number; status: OutgoingStatus; process?: number[]; back?: number; paid?: number; hide?: 1 }[] =
+  [
+    { desk: 3, status: DONE, back: 1, paid: 1 },
+    { desk: 10, status: DONE, back: 1, paid: 1 },
+    { desk: 17, status: TO_SETTLE, back: 1, paid: 0.4 },
+    { desk: 24, status: CANCELLED },
+    { desk: 31, status: ACCEPTED, back: 0.5, paid: 0.2 },
+    { desk: 38, status: RELEASED, process: [9, 10], hide: 1 },
+    { desk: 45, status: RELEASED },
+  ]
+
+/** Orders that the factory sews for somebody else, by its own lay. */
+const INCOMING = [26, 35, 44]
+
+export const outgoingOrders = new Table<StoredOrder>(() => [
+  ...AT_START.map(({ desk, status, process = [], paid = 0, hide = 0 as const }, at): NewRow<StoredOrder> => {
+    const order = orders.find(desk)!
+    const { style_id, colors, dimensions, create_time } = order
+    return {
+      ...{ style_id, colors, dimensions, create_time, hide, order_id: desk, outgoing_status: status },
+      outgoing_no: `WF${create_time.slice(2, 10).replaceAll('-', '')}${String(at + 1).padStart(3, '0')}`,
+      outgoing_type: process.length ? BY_PROCESS : BY_PIECE,
+      company_id: FACTORY.id,
+      outgoing_company_id: at % 3 === 1 ? 4 : WORKSHOP.id,
+      delivery_time: daysAgo(-9 + 2 * at).slice(0, 10),
+      outgoing_time: create_time,
+      ...{ logistics_type: 1, pickup_time: '', logistics: [] },
+      process: order.process.map((row) => ({ ...row, ...(process.includes(row.no) && { outgoing: true }) })),
+      settled_amt: round(paid * piecesOf(order) * priceOf(order)),
+      released: status !== CANCELLED,
+    }
+  }),
+  ...INCOMING.map((desk, at): NewRow<StoredOrder> => {
+    const order = orders.find(desk)!
+    const { style_id, colors, dimensions, create_time, process } = order
+    order.outgoing_order_id = AT_START.length + at + 1
+    return {
+      ...{ style_id, colors, dimensions, create_time, process, hide: 0, outgoing_type: BY_PIECE },
+      ...{ outgoing_status: ACCEPTED, order_id: 0, received_order_id: desk, received_time: create_time },
+      outgoing_no: `HL${create_time.slice(2, 10).replaceAll('-', '')}${at + 1}`,
+      company_id: SENDER,
+      outgoing_company_id: FACTORY.id,
+      delivery_time: daysAgo(-12 + at).slice(0, 10),
+      outgoing_time: create_time,
+      ...{ logistics_type: 1, pickup_time: '', logistics: [], settled_amt: 0, released: true },
+    }
+  }),
+])
+
+const piecesOf = (order: CuttingOrder) => ticketsOf(order).reduce((sum, { num }) => sum + num, 0)
+
+/** What all processes of a piece are paid, and a bit more for whoever sews elsewhere. */
+export function priceOf({ process }: Pick<CuttingOrder, 'process'>) {
+  return round(process.reduce((sum, { price }) => sum + Number(price), 0) * 1.1, 2)
+}
+
+export const round = (amount: number, decimals = 8) => Number(amount.toFixed(decimals))
+
+export const outgoingBundles = new Table<StoredBundle>(() =>
+  outgoingOrders.rows.flatMap((order) => {
+    const { back = 0, process } = AT_START[order.id - 1] ?? {}
+    const source = orders.find(order.order_id || order.received_order_id)!
+    return ticketsOf(source).map((ticket, at, all) => {
+      const isBack = at < all.length * back
+      const bundle = newBundle(order.id, ticket, priceOf(source), process)
+      return isBack ? { ...bundle, remaining_num: 0, receive_num: ticket.num, finish_num: ticket.num } : bundle
+    })
+  }),
+)
+
+/** A ticket as it leaves, whole or for some of its processes. */
+export function newBundle(
+  outgoing_order_id: number,
+  { id, gongfei_no, bundle_num, color, dimension, num, record, company_id }: Ticket,
+  price: number,
+  processes: number[] = [],
+): NewRow<StoredBundle> {
+  return {
+    ...{ outgoing_order_id, gongfei_no, bundle_num, color, dimension, num, price, company_id, remark: '' },
+    origin_gongfei_id: id,
+    record: record.map((row) => ({ ...row, outgoing: processes.includes(row.no) })),
+    ...{ to_take: 0, to_inspect: 0, finish_num: 0, receive_num: 0, remaining_num: num, reject_num: 0, scrap_num: 0 },
+  }
+}
+
+export function bundlesOf({ id }: Pick<StoredOrder, 'id'>) {
+  return outgoingBundles.rows.filter(({ outgoing_order_id }) => outgoing_order_id === id)
+}
+
+export function totalOf(order: Pick<StoredOrder, 'id'>) {
+  return round(bundlesOf(order).reduce((sum, { price, num }) => sum + price * num, 0))
+}
+
+export function unsettledOf(order: StoredOrder) {
+  return round(totalOf(order) - order.settled_amt)
+}
+
+/** An accepted order waits for its settlement when all pieces are back, and is done when all is paid as well. */
+export function moveOn(order: StoredOrder) {
+  if (order.outgoing_status < ACCEPTED || order.outgoing_status === CANCELLED) return
+  const isBack = bundlesOf(order).every(({ remaining_num, to_take }) => !remaining_num && !to_take)
+  order.outgoing_status = !isBack ? ACCEPTED : unsettledOf(order) > 0 ? TO_SETTLE : DONE
+}
+
+/** What of a ticket other orders have taken: all of it, or some processes. */
+export function takenOf(ticket: Ticket, except?: number) {
+  const live = outgoingBundles.rows.filter(({ origin_gongfei_id, outgoing_order_id }) => {
+    const order = outgoingOrders.find(outgoing_order_id)
+    const isOther = origin_gongfei_id === ticket.id && outgoing_order_id !== except
+    return isOther && order && order.outgoing_status !== CANCELLED && isOf(order, ticket.company_id ?? FACTORY.id)
+  })
+  const isWhole = live.some(({ record }) => !record.some(({ outgoing }) => outgoing))
+  const processes = ticket.record.filter(
+    ({ no }) => isWhole || live.some(({ record }) => record.some((row) => row.no === no && row.outgoing)),
+  )
+  const isAllOut = isWhole || (!!ticket.record.length && processes.length === ticket.record.length)
+  return { processes: processes.map(({ no }) => no), remaining: isAllOut ? 0 : ticket.num }
+}
+
+/** A bundle of a cutting order with what can still be sent of it. */
+export function offer(ticket: Ticket, except?: number) {
+  const { processes, remaining } = takenOf(ticket, except)
+  return {
+    ...ticket,
+    already_outgoing_num: ticket.num - remaining,
+    remaining_outgoing_num: remaining,
+    record: ticket.record.map((row) => ({ ...row, outgoing: processes.includes(row.no) })),
+  }
+}

@@ -1,0 +1,104 @@
+/** What is written down of each step between two companies. */
+import { Table, type NewRow } from '../../table'
+import { daysAgo } from '../dates'
+import { FACTORY, isOf, staff } from '../people/people'
+import { outgoingBundles, outgoingOrders, type StoredBundle } from './outgoing-orders'
+
+interface Entry {
+  id: number
+  create_time: string
+  staff_id: number
+}
+
+/** A bundle that was delivered (1) or taken (2). */
+export interface Movement extends Entry {
+  operation_type: 1 | 2
+  outgoing_gongfei_id: number
+  num: number
+  remark: string
+}
+
+/** The inspection of a bundle: what was accepted, sent back and thrown away. */
+export interface Inspection extends Entry {
+  outgoing_gongfei_id: number
+  num: number
+  receive_qty: number
+  reject_qty: number
+  scrap_qty: number
+  remark: string
+  /** 1 once it was paid by itself. */
+  settle_status: 0 | 1
+}
+
+export interface Payment extends Entry {
+  outgoing_order_id: number
+  amt: number
+  remarks: string
+}
+
+/** Inspected bundles that were paid one by one, with what was added and taken off. */
+export interface BundleSettlement extends Entry {
+  outgoing_order_id: number
+  settlement_log: {
+    settle_log_id: number
+    num: number
+    price: number
+    reward_amt: number
+    deduction_amt: number
+    autal_settle_amt: number
+  }[]
+}
+
+export interface QuantityChange extends Entry {
+  outgoing_gongfei_id: number
+  before_num: number
+  num: number
+  /** 0 asked, 1 agreed, 2 refused, 3 lapsed, 4 closed, 5 withdrawn. */
+  approval_status: 0 | 1 | 2 | 3 | 4 | 5
+  approval_staff_id?: number
+  remarks: string
+}
+
+/** Somebody of a company for whatever was done before the factory opened. */
+const someoneOf = (company_id: unknown) => staff.rows.find((person) => isOf(person, Number(company_id)))?.id ?? 0
+
+/** Bundles that were back when the factory opened, some days ago each. */
+function returned<T>(make: (bundle: StoredBundle, days: number) => T[]) {
+  return outgoingBundles.rows
+    .filter(({ receive_num }) => receive_num)
+    .flatMap((bundle) => make(bundle, 6 + ((bundle.id * 7) % 40) / 3))
+    .reverse()
+}
+
+export const movements = new Table<Movement>(() =>
+  returned((bundle, days): NewRow<Movement>[] => {
+    const { outgoing_company_id } = outgoingOrders.find(bundle.outgoing_order_id)!
+    const common = { outgoing_gongfei_id: bundle.id, num: bundle.receive_num, remark: '' }
+    return [
+      { ...common, operation_type: 1, staff_id: someoneOf(outgoing_company_id), create_time: daysAgo(days) },
+      { ...common, operation_type: 2, staff_id: someoneOf(FACTORY.id), create_time: daysAgo(days - 1) },
+    ]
+  }),
+)
+
+export const inspections = new Table<Inspection>(() =>
+  returned(({ id, num }, days): NewRow<Inspection>[] => [
+    {
+      ...{ outgoing_gongfei_id: id, num, receive_qty: num, reject_qty: 0, scrap_qty: 0, remark: '', settle_status: 0 },
+      ...{ staff_id: someoneOf(FACTORY.id), create_time: daysAgo(days - 1.5) },
+    },
+  ]),
+)
+
+export const payments = new Table<Payment>(() =>
+  outgoingOrders.rows
+    .filter(({ settled_amt }) => settled_amt)
+    .map(({ id, settled_amt, company_id }, at) => ({
+      ...{ outgoing_order_id: id, amt: settled_amt, remarks: at ? '' : '转账' },
+      ...{ staff_id: someoneOf(company_id), create_time: daysAgo(5 - at) },
+    })),
+)
+
+export const bundleSettlements = new Table<BundleSettlement>(() => [])
+
+export const quantityChanges = new Table<QuantityChange>(() => [])
