@@ -72,3 +72,18 @@ it('tells a failure from an end, and asks for the failed page again', async () =
   expect(post.mock.lastCall![1].pageNo).toBe(2)
   expect([list.failed.value, list.rows.value.length]).toEqual([false, 12])
 })
+
+it('asks flat lists by plain names, without what is empty, until it has all rows', async () => {
+  const { result: list } = onPage(() => usePagedList(listAt<number>('/a'), { flat: true, page: { pageSize: 2 } }))
+  post.mockResolvedValueOnce(rows(2, 4)).mockResolvedValueOnce(rows(2, 4, 3))
+  list.filterBy('status', 0)
+  await flushPromises()
+  await list.getList()
+  expect(post.mock.lastCall![1]).toEqual({ pageNo: 2, pageSize: 2, status: 0 })
+  expect(list.page.more).toBe('nomore')
+
+  post.mockResolvedValueOnce(rows(0, 0))
+  list.filterBy('status', '')
+  await flushPromises()
+  expect(post.mock.lastCall![1]).toEqual({ pageNo: 1, pageSize: 2 })
+})

@@ -37,6 +37,8 @@ export interface PagedListOptions<Data> {
   pageCall?: (data: Data) => void
   /** Ignores a restart while another one loads. */
   queryLoadingGuard?: boolean
+  /** The list takes its conditions beside the page's number and size, each under its own name, and no empty ones. */
+  flat?: boolean
 }
 
 interface ListState<Row, Sums> {
@@ -123,7 +125,8 @@ export function usePagedList<Row, Sums>(
   async function run(ask: (query: object) => Promise<Answer<any>>, isAlone: boolean, number: number) {
     const isOvertaken = () => number !== latest
     try {
-      const { data } = await ask({ ...page, filter: { ...state.filter, ...page.filter } })
+      const filter = { ...state.filter, ...page.filter }
+      const { data } = await ask(options.flat ? flatQuery(page, filter) : { ...page, filter })
       // The answer to an earlier question.
       if (isOvertaken()) return
       const rows: Row[] = Array.isArray(data) ? data : (data?.rows ?? data?.records ?? [])
@@ -132,7 +135,10 @@ export function usePagedList<Row, Sums>(
       state.failed = false
       if (isAlone) options.pageCall?.(data)
       state.total = data.total
-      const isMore = data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize
+      const isMore =
+        options.flat && data.total !== undefined
+          ? state.rows.length < data.total
+          : data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize
       page.more = isMore ? 'loadmore' : 'nomore'
     } catch (error) {
       if (isOvertaken()) return
@@ -191,4 +197,9 @@ export function usePagedList<Row, Sums>(
     loadMore,
     end: computed(() => ({ page, rows: state.rows, failed: state.failed, onMore: loadMore })),
   }
+}
+
+function flatQuery({ pageNo, pageSize }: PageQuery, filter: Record<string, unknown>) {
+  const asked = Object.entries(filter).filter(([, value]) => value !== undefined && value !== null && value !== '')
+  return { pageNo, pageSize, ...Object.fromEntries(asked) }
 }
