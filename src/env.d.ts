@@ -4,6 +4,7 @@
 interface ImportMetaEnv {
   readonly VITE_GALLERY?: string
   readonly VITE_SERVER_URL?: string
+  readonly VITE_LINKED_SERVERS?: string
   readonly VITE_SCRAMBLE_KEY?: string
   readonly VITE_LOGIN_ROUTE?: string
   readonly VITE_IDENTITY_ROUTE?: string

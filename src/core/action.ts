@@ -35,6 +35,11 @@ export function tellFailure(failure: unknown, otherwise = t('app.request-failed'
   if (!isTold) toast(msg || otherwise)
 }
 
+/** Shows the reason of a refusal where the client leaves that to the page: with codes from 1000 up. */
+export function tellReason(failure: unknown) {
+  if (failure instanceof ApiFailure && failure.code! >= 1000) toast(failure.msg)
+}
+
 /**
  * Sends a request under the loading mark, so that a second tap does nothing, and shows the answer's message. Where
  * the back end has a doubt, the user decides, and `send` is called again with `true`.
@@ -56,8 +61,10 @@ export async function act(
       if (!(failure instanceof ApiFailure)) throw failure
       if (failure.code !== IN_DOUBT) {
         if (typeof failed === 'function') failed(failure.msg || t('app.request-failed'))
-        else if (failed) toast(failed)
-        else tellFailure(failure)
+        else if (failed) {
+          tellReason(failure)
+          toast(failed)
+        } else tellFailure(failure)
         return false
       }
       beforeDoubt?.()

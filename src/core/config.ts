@@ -25,6 +25,9 @@ export const AppConfig = {
   DICT_KEY: 'DICT_KEY:KWP',
 }
 
+/** The servers that links may name. Empty allows all. */
+export const LINKED_SERVERS = (env.VITE_LINKED_SERVERS || '').split(/[\s,]+/).filter(Boolean)
+
 /** Marks addresses of the file host. Uploads to any other address go to the server. */
 export const STATIC_HOST = env.VITE_STATIC_HOST || '/storage'
 

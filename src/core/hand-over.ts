@@ -1,7 +1,9 @@
 /**
  * Values that one page leaves in storage for another, which may live in another web view. All such keys stand
- * here. The one who opens a page for a result forgets the old one first; the one who reads takes it away.
+ * here. The one who opens a page for a result forgets the old one first; the one who reads takes it away, or uses it
+ * as long as its page is open.
  */
+import { onPageUnload } from '@/screen/page'
 import { getStored, removeStored, setStored } from '@/screen/storage'
 
 interface Selection<Entry> {
@@ -49,7 +51,13 @@ export function takeHandOver<K extends Key>(key: K): HandOver[K] | undefined {
   return value
 }
 
-/** The value, which stays until the next one: the page may be loaded anew. */
+/** What the opener left for this page. It stays until the page is closed, which may be loaded anew before. */
+export function useHandOver<K extends Key>(key: K): HandOver[K] | undefined {
+  onPageUnload(() => removeStored(key))
+  return getStored<HandOver[K]>(key)
+}
+
+/** The value, which stays until the next one. */
 export function readHandOver<K extends Key>(key: K): HandOver[K] | undefined {
   return getStored<HandOver[K]>(key)
 }

@@ -54,19 +54,33 @@ describe('answers', () => {
     expect(toast).toHaveBeenCalledTimes(toasts)
   })
 
-  it('drops a lost login, but not a newer one', async () => {
+  it('drops a lost login, and lets nothing that belongs to an older one change anything', async () => {
     answer({ code: 401, msg: '' })
     const late = post('/x').catch(() => {})
     keepToken('newer')
     await late
-    expect(storedToken()).toBe('newer')
+    expect([storedToken(), globals.isLogin]).toEqual(['newer', true])
 
-    answer({ code: 401, msg: '' })
-    await post('/x').catch(() => {})
-    expect(storedToken()).toBe('')
-    expect(globals.isLogin).toBe(false)
-    vi.advanceTimersByTime(1500)
-    expect(toLogin).toHaveBeenCalledWith(true)
+    for (let i = 0; i < 2; i++) answer({ code: 401, msg: '' })
+    await Promise.allSettled([post('/x'), post('/y')])
+    expect([storedToken(), globals.isLogin]).toEqual(['', false])
+    vi.runAllTimers()
+    expect(toLogin).toHaveBeenCalledExactlyOnceWith(true)
+  })
+
+  it('tells the phone app once that the login is lost, and leaves it no function that it never called', async () => {
+    globals.isApp = true
+    const messages: string[] = []
+    const before = Object.keys(window).length
+    vi.stubGlobal('android', {
+      token: () => (messages.push('token'), '{"token":"of the phone"}'),
+      login: () => messages.push('login'),
+    })
+    for (let i = 0; i < 2; i++) answer({ code: 401, msg: '' })
+    await Promise.allSettled([post('/x'), post('/y')])
+    expect(messages).toEqual(['token', 'token', 'login'])
+    expect(Object.keys(window).length).toBe(before + 1)
+    vi.unstubAllGlobals()
   })
 
   it('opens one identity check for several refusals', async () => {

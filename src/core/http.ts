@@ -5,6 +5,7 @@
 import { globals } from '@/screen/globals'
 import { withQuery } from '@/screen/address'
 import { hideLoading } from '@/screen/loading'
+import { topPage } from '@/screen/page-stack'
 import { getStored, setStored } from '@/screen/storage'
 import { AppConfig, IDENTITY_ROUTE, STATIC_HOST } from './config'
 import { dropLogin, scrambleKey, storedToken } from './login'
@@ -48,6 +49,7 @@ const BEFORE_LOGIN = 1500
 const UNREADABLE = { code: 401, msg: '登录信息失效，请重新进入小程序' }
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+type Headers = Record<string, string> & { Token: string }
 
 export const ApiClient = {
   get: <T = unknown>(path: string, params: object = {}) =>
@@ -61,13 +63,26 @@ export const { get, post } = ApiClient
 
 async function request<T>(method: Method, path: string, body: object = {}): Promise<Answer<T>> {
   const headers = { ...commonHeaders(), ...languageHeaders(), 'Content-Type': 'application/json' }
-  // A host that answers within the call knows the latest token.
-  sendMessageToApp('token', {}, (answer) => {
+  const forgetAnswer = askAppForToken((token) => (headers.Token = token))
+  try {
+    return await send<T>(method, path, body, headers)
+  } finally {
+    forgetAnswer()
+  }
+}
+
+/** A phone app that answers within the call knows the latest token. Gives what ends the waiting for an answer. */
+function askAppForToken(take: (token: string) => void) {
+  const question: { method?: string } = {}
+  sendMessageToApp('token', question, (answer) => {
     const token = (typeof answer === 'string' ? parseJson(answer) : answer)?.token
-    if (token) headers.Token = token
+    if (token) take(token)
     return 'once'
   })
+  return () => delete (window as any)[`QEXApp_${question.method}`]
+}
 
+async function send<T>(method: Method, path: string, body: object, headers: Headers): Promise<Answer<T>> {
   const address = `${server.address.replace(/\/$/, '')}/${path.replace(/^\//, '')}`
   if (method === 'GET') return receive(withQuery(address, { _t: Date.now() }), { method, headers })
 
@@ -79,7 +94,11 @@ async function request<T>(method: Method, path: string, body: object = {}): Prom
   return receive(address, { method, headers, body: text })
 }
 
-async function receive<T>(address: string, init: RequestInit & { headers: { Token: string } }): Promise<Answer<T>> {
+async function receive<T>(address: string, init: RequestInit & { headers: Headers }): Promise<Answer<T>> {
+  const page = topPage.value
+  // An answer of the phone app that comes later changes nothing.
+  const { Token } = init.headers
+  appToken = Token === storedToken() ? '' : Token
   const { status, text } = await exchange(address, init)
   if (status === 204) return '' as never
 
@@ -91,10 +110,10 @@ async function receive<T>(address: string, init: RequestInit & { headers: { Toke
     return { data: rows as T, msg: envelope.msg }
   }
 
-  if (envelope.code === 401) loginLost(init.headers.Token)
+  if (envelope.code === 401) loginLost(Token)
   else if (envelope.code === 405) checkIdentity(envelope.msg)
   else {
-    hideLoading()
+    hideLoading(page)
     if (envelope.msg && envelope.code < 1000 && envelope.code !== 999) toast(envelope.msg)
   }
   throw new ApiFailure(envelope)
@@ -134,12 +153,22 @@ async function unscramble(text: string) {
   return plain === false ? decode(text, AppConfig.SECRUIT_KEY) : plain
 }
 
+/** The token that the latest request got from the phone app, where it isn't the stored one. */
+let appToken = ''
+let loginTimer = 0
+
 function loginLost(token: string) {
+  // Whoever has signed in since this request left stays signed in.
+  if (token !== (appToken || storedToken())) return
   globals.isLogin = false
-  // A newer login, made since this request left, stays.
-  if (token && token === storedToken()) dropLogin()
+  if (token === storedToken()) dropLogin()
+  // Several requests may fail together.
+  if (loginTimer) return
   if (globals.isApp) sendMessageToApp('login')
-  else setTimeout(() => toLogin(true), BEFORE_LOGIN)
+  loginTimer = window.setTimeout(() => {
+    loginTimer = 0
+    if (!globals.isApp && !globals.isLogin) toLogin(true)
+  }, BEFORE_LOGIN)
 }
 
 let identityTimer = 0

@@ -1,5 +1,6 @@
 /** Rows that a list asks for again and again, each time with another question. */
 import { ref, shallowReactive } from 'vue'
+import { tellReason } from '@/core/action'
 import type { Rows } from '@/core/http'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
@@ -14,7 +15,9 @@ export function useLatestRows<Row>() {
     async ask(question: Promise<Rows<Row>>) {
       const number = ++latest
       Object.assign(list, { loading: true, failed: false })
-      const answer = await question.catch(() => undefined)
+      const answer = await question.catch((failure) => {
+        if (number === latest) tellReason(failure)
+      })
       if (number !== latest) return
       Object.assign(list, answer, { loading: false, failed: !answer })
       if (!answer) toast(t('salary.Failed-to-retrieve-data'))

@@ -1,20 +1,21 @@
 /** What the opener of a page decides: the server, the login, scrambling, and whether the phone app is around it. */
+import { splitAddress } from '@/screen/address'
 import { globals } from '@/screen/globals'
 import { onEveryPageLoad, type Page } from '@/screen/page-stack'
 import { systemInfo } from '@/screen/system'
-import { AppConfig } from './config'
-import { keepKey, keepToken, storedToken } from './login'
-import { server } from './server'
+import { storedToken, takeLogin } from './login'
+import { chooseServer, server } from './server'
 
 export function readLaunchValues() {
-  server.address = getCookie('url') || AppConfig.URL + AppConfig.PORT
-  const token = getCookie('Token')
-  const key = getCookie('k')
-  if (token) keepToken(token)
-  if (key) keepKey(key)
+  const named = getCookie('url')
+  // A login for a server that isn't used is none for the one that is.
+  if (chooseServer(named) || !named) {
+    takeLogin({ Token: getCookie('Token'), k: getCookie('k'), App: getCookie('App') })
+  }
   server.isSecurity = !!getCookie('isSecurity')
   globals.isApp = !!getCookie('App')
   globals.isLogin = !!storedToken()
+  hideLogin()
   onEveryPageLoad(readPageValues)
 }
 
@@ -25,9 +26,26 @@ function readPageValues(page: Page) {
 
   const app = parseRecord(page.query.app)
   page.isApp = !!app.App
-  // A login for another server is none for this one.
-  if (app.Token && (!app.url || app.url === server.address)) keepToken(app.Token)
+  if (app.Token || app.k) {
+    if (!app.url || app.url === server.address) takeLogin(app)
+    hideLogin()
+    const fullPath = withoutLogin(page.fullPath)
+    Object.assign(page, { fullPath, query: splitAddress(fullPath).query })
+  }
   sendMessageToApp('pageOnLoad')
+}
+
+/** Takes the login out of the address: whoever gets a copy of it must not be signed in. */
+function hideLogin() {
+  const address = withoutLogin(location.href)
+  if (address !== location.href) history.replaceState(history.state, '', address)
+}
+
+function withoutLogin(address: string) {
+  return address.replace(/([?&]app=)([^&#]*)/gi, (whole, name, value) => {
+    const { Token, k, ...rest } = parseRecord(splitAddress(`?app=${value}`).query.app)
+    return Token || k ? name + encodeURIComponent(JSON.stringify(rest)) : whole
+  })
 }
 
 function parseRecord(text = ''): Record<string, any> {

@@ -4,9 +4,11 @@
  */
 import { getStored, removeStored, setStored } from '@/screen/storage'
 import { AppConfig } from './config'
-import { server } from './server'
+import { absolute, server } from './server'
 
 const SERVER_KEY = 'TokenServer'
+/** Which login a page was last opened with. */
+const TAKEN_KEY = 'TokenTaken'
 
 export function storedToken(): string {
   return (isForThisServer() && getStored(AppConfig.TOKEN_KEY)) || ''
@@ -19,6 +21,29 @@ export function storedKey(): string {
 /** The key for bodies: the session's own, or the built-in one. */
 export function scrambleKey(): string {
   return storedKey() || AppConfig.SECRUIT_KEY
+}
+
+interface LaunchLogin {
+  Token?: string
+  k?: string
+  /** The phone app gives it, which signs its user in by itself and knows the latest. */
+  App?: unknown
+}
+
+/** Takes the login that a page is opened with; in a browser once, since a reload must not undo a later sign-in. */
+export function takeLogin({ Token, k, App }: LaunchLogin) {
+  if (Token) {
+    const trace = traceOf(Token)
+    if (!App && isForThisServer() && getStored(TAKEN_KEY) === trace) return
+    setStored(TAKEN_KEY, trace)
+    keepToken(Token)
+  }
+  if (k) keepKey(k)
+}
+
+/** Enough to know a token again, too little to use it. */
+function traceOf(token: string) {
+  return [...String(token)].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 1e14, 0)
 }
 
 export function keepToken(token: string) {
@@ -39,13 +64,4 @@ export function dropLogin() {
 function isForThisServer() {
   const owner = getStored(SERVER_KEY) || absolute(AppConfig.URL + AppConfig.PORT)
   return owner === absolute(server.address)
-}
-
-function absolute(address: string) {
-  try {
-    return new URL(address, location.href).href
-  } catch {
-    // A link named no real address: the page still starts, and its requests fail.
-    return address
-  }
 }

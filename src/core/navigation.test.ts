@@ -1,7 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { globals } from '@/screen/globals'
-import { pages, startPages, topPage } from '@/screen/page-stack'
-import { getStored, setStored } from '@/screen/storage'
+import { pages, redirectTo, startPages, topPage } from '@/screen/page-stack'
 import { backToast, navigateBack, navigateTo, receiveAppMessages, route, toLogin } from './navigation'
 
 const sent = vi.fn()
@@ -65,16 +64,26 @@ describe('inside the phone app', () => {
     expect(quits()).toEqual([])
   })
 
-  it('leaves nothing behind of what was handed to the page', () => {
-    setStored('t5', { sizes: ['M'] })
-    history.replaceState(null, '', '#/pages/model/model-size?ka=t5')
-    pages.length = 0
-    startPages()
-    globals.isApp = true
-    navigateBack()
+  it('tells a page once that it is closed, and shows it anew when it is still there', () => {
+    const heard: string[] = []
+    const { listeners } = topPage.value!
+    listeners.unload.add(() => heard.push(`unload after ${quits().length}`))
+    listeners.show.add(() => heard.push('show'))
+    backToast('one')
+    backToast('two')
+    vi.advanceTimersByTime(1500)
+    expect(heard).toEqual(['unload after 0'])
     vi.runAllTimers()
-    expect(quits()).toEqual([undefined])
-    expect(getStored('t5')).toBeUndefined()
+    navigateBack()
+    expect(heard).toEqual(['unload after 0', 'show', 'unload after 2'])
+  })
+
+  it('closes no page that was opened while the message stood', () => {
+    backToast('saved')
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValueOnce('hidden')
+    topPage.value!.isApp = true
+    vi.advanceTimersByTime(1500)
+    expect(quits()).toEqual([])
   })
 
   it('follows the phone app’s commands in this document', () => {
@@ -89,19 +98,25 @@ describe('inside the phone app', () => {
   })
 })
 
-it('comes back from the login without the login that was lost', () => {
-  history.replaceState(
-    null,
-    '',
-    `#/pages/model/list?id=3&app=${encodeURIComponent('{"App":1,"Token":"dead","k":"x"}')}`,
-  )
-  pages.length = 0
-  startPages()
+it('closes no page that was opened or put in its place while a message stood', () => {
+  globals.isApp = false
+  navigateTo({ url: '/pages/model/list' })
+  for (const go of [() => navigateTo({ url: '/pages/model/add' }), () => redirectTo('/pages/model/size')]) {
+    backToast('saved')
+    go()
+    const before = topPage.value
+    vi.advanceTimersByTime(1500)
+    expect(topPage.value).toBe(before)
+  }
+})
+
+it('opens the login on top of the page that needs it, once', () => {
+  globals.isApp = false
+  navigateTo({ url: '/pages/model/list?name=a%26b' })
   toLogin(true)
-  expect(topPage.value!.path).toBe('/login')
-  expect(topPage.value!.query.p).toBe(`/pages/model/list?id=3&app=${encodeURIComponent('{"App":1}')}`)
   toLogin(true)
-  expect(pages).toHaveLength(1)
+  expect(pages.map(({ path }) => path)).toEqual(['/pages/production/list', '/pages/model/list', '/login'])
+  expect(topPage.value!.query.p).toBe('/pages/model/list?name=a%26b')
 })
 
 it('opens one identity check, also for a refusal that comes when it is open', () => {

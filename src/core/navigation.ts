@@ -7,16 +7,19 @@ import { confirm } from '@/screen/dialogs'
 import { globals } from '@/screen/globals'
 import {
   canGoBack,
+  closed,
+  isBeforeEyes,
   openPage,
+  pages,
   redirectTo,
   relaunch,
+  reopened,
   stepBack,
   topPage,
-  withoutLogin,
   type OpenOptions,
+  type Page,
 } from '@/screen/page-stack'
-import { findRoute, type PageAddress } from '@/screen/page-table'
-import { removeStored } from '@/screen/storage'
+import { findRoute, isPage, type PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
 import { HOME_ROUTE, LOGIN_ROUTE } from './config'
 
@@ -81,12 +84,15 @@ export function navigateBack(options?: BackOptions) {
 }
 
 function goBack(options?: BackOptions, isTimed = false) {
+  const page = topPage.value
   isLeaving = true
-  setTimeout(() => (isLeaving = false), STILL_HERE_AFTER)
+  setTimeout(() => {
+    isLeaving = false
+    reopened(page)
+  }, STILL_HERE_AFTER)
   if (globals.isApp && !(options && 'appRoute' in options)) {
-    // The phone app closes web views without an unload, so what the opener handed over is removed here.
-    const { ka } = topPage.value?.query ?? {}
-    if (ka) removeStored(ka)
+    // The phone app closes the web view without a word to the page.
+    closed(page)
     return sendMessageToApp('quit', options)
   }
   if (!canGoBack()) return void (hasWayBack() && relaunch(HOME_ROUTE))
@@ -111,15 +117,17 @@ export function friendlyToast() {
 const timedBacks = new Set<number>()
 
 /**
- * Shows a message and goes back after a moment, unless the user has gone back himself by then. After work that took
- * time, `page` is the one that it began on: the user may have left it long ago.
+ * Shows a message and goes back after a moment, unless the user has gone back or opened another page by then. After
+ * work that took time, `page` is the one that it began on: the user may have left it long ago.
  */
 export function backToast(msg: string, delay = 1500, delta = 1, page = topPage.value) {
   toast(msg)
-  if (page !== topPage.value) return
+  if (!page || page !== topPage.value) return
   const timer = window.setTimeout(() => {
     timedBacks.delete(timer)
-    goBack({ delta }, true)
+    // Another timed step may have closed the page already. Then an older one is on top, never a newer one.
+    const top = topPage.value!
+    if (top.key <= page.key && isBeforeEyes(top)) goBack({ delta }, true)
   }, delay)
   timedBacks.add(timer)
 }
@@ -137,15 +145,24 @@ addEventListener('popstate', () => {
   isLeaving = false
 })
 
-/** Leads to the login, or to another page of that kind, and afterwards back to this page if wanted. */
+/** Opens the login, or another page of that kind; if wanted, on top of this page, which it leads back to. */
 export function toLogin(redirectBack: boolean, target: string = LOGIN_ROUTE) {
   const page = topPage.value
   if (!page || page.path === target || page.fullPath.includes(LOGIN_ROUTE)) return
-  if (!redirectBack) return void navigateTo({ url: target })
-  const { app, ...query } = page.query
-  // The login that has just been lost must not come back with the page.
-  const p = withQuery(page.path, app ? { ...query, app: withoutLogin(app) } : query)
-  redirectTo(withQuery(target, { p }))
+  if (redirectBack) openPage({ url: withQuery(target, { p: addressOf(page) }) })
+  else navigateTo({ url: target })
+}
+
+const addressOf = ({ path, query }: Page) => withQuery(path, query)
+
+/**
+ * Goes on after a login. The page that needed it lies below, with all that was typed there, and is for the same
+ * person only: for anybody else, all pages begin anew.
+ */
+export function leaveLogin(address = '', isSamePerson = false) {
+  const below = pages[pages.length - 2]
+  if (isSamePerson && below && addressOf(below) === address) return void stepBack()
+  void relaunch(isPage(address) ? address : HOME_ROUTE)
 }
 
 export interface RouteTarget {

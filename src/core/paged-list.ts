@@ -1,6 +1,7 @@
 /** Lists that load page by page: on a restart from the first page, then further ones as the user reaches the end. */
 import { computed, reactive, toRefs, type ComputedRef, type ToRefs } from 'vue'
-import { onReachBottom } from '@/screen/page'
+import { onPageShow, onReachBottom } from '@/screen/page'
+import { tellReason } from './action'
 import { get, post, type Answer, type Rows } from './http'
 
 /** A list's address, which knows the list's rows and the sums that come with them. */
@@ -144,6 +145,7 @@ export function usePagedList<Row, Sums>(
       if (isOvertaken()) return
       page.more = 'nomore'
       state.failed = true
+      tellReason(error)
       if (error instanceof Error) console.error(error)
     } finally {
       if (!isOvertaken()) setTimeout(() => (state.loading = false), 100)
@@ -159,6 +161,8 @@ export function usePagedList<Row, Sums>(
     if (page.type === 'get') void getInfoList(alone)
   }
   onReachBottom(() => next())
+  // What has failed may succeed now, after a new login for instance, unless the page itself has begun anew.
+  onPageShow(() => queueMicrotask(() => state.failed && page.more !== 'loading' && loadMore()))
 
   function filterBy(field: string, value?: unknown, op?: string) {
     const { [field]: _value, ...filter } = page.filter

@@ -32,8 +32,9 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow }: RecordOptions
     tellFailure(answer.reason)
     return false
   }
-  if (everyShow) onPageShow(load)
-  else void load()
+  if (!everyShow) void load()
+  // What has failed may succeed now, after a new login for instance.
+  onPageShow(() => (everyShow || failed.value) && load())
 
   return {
     record,

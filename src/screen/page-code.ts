@@ -26,6 +26,9 @@ export function definePages(pageFiles: Record<string, Loader>, standIns: Views) 
   views = standIns
 }
 
+/** What stands for a page that can't be shown. */
+export const failedView = () => views.failed
+
 export function pageComponent({ route, path }: { route?: PageRoute; path: string }): Component {
   const file = route && files[`.${pagePath(route)}.vue`]
   if (!file) return views.others?.[path] ?? views.unknown

@@ -7,7 +7,7 @@ import { globals } from './globals'
 import { goBack, isFirst, pushAddress, replaceAddress, startHistory } from './history'
 import { findRoute, type PageRoute } from './page-table'
 
-export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'pullDown' | 'scroll'
+export type PageEvent = 'show' | 'hide' | 'unload' | 'reachBottom' | 'pullDown' | 'scroll'
 
 /** One open page. Where the same page stands twice on the stack, each has its own. */
 export interface Page {
@@ -22,6 +22,7 @@ export interface Page {
   route?: PageRoute
   isApp: boolean
   scrollTop: number
+  isClosed: boolean
   listeners: Record<PageEvent, Set<(value: any) => unknown>>
   /** What the opener wants to hear from this page. */
   channel: Record<string, (value: any) => void>
@@ -55,7 +56,7 @@ function arrive(address: string, position: number) {
   if (before) before.scrollTop = window.scrollY
 
   const isBack = !!before && position < before.position && pages.some((page) => page.position === position)
-  while (pages.length && pages[pages.length - 1]!.position >= position + (isBack ? 1 : 0)) pages.pop()
+  while (pages.length && pages[pages.length - 1]!.position >= position + (isBack ? 1 : 0)) closed(pages.pop()!)
   if (!isBack) pages.push(load(address, position))
 
   const page = pages[pages.length - 1]!
@@ -81,7 +82,15 @@ function load(fullPath: string, position: number): Page {
     route: findRoute(path),
     isApp: false,
     scrollTop: 0,
-    listeners: { show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(), scroll: new Set() },
+    isClosed: false,
+    listeners: {
+      show: new Set(),
+      hide: new Set(),
+      unload: new Set(),
+      reachBottom: new Set(),
+      pullDown: new Set(),
+      scroll: new Set(),
+    },
     channel: nextChannel,
   })
   nextChannel = {}
@@ -91,6 +100,25 @@ function load(fullPath: string, position: number): Page {
 
 export function emit(page: Page | undefined, event: PageEvent, value?: unknown) {
   return page ? [...page.listeners[event]].map((listener) => listener(value)) : []
+}
+
+/** Tells a page that it is closed, once. */
+export function closed(page?: Page) {
+  if (!page || page.isClosed) return
+  page.isClosed = true
+  emit(page, 'unload')
+}
+
+/** A page that was told so, but is still there, begins anew. */
+export function reopened(page?: Page) {
+  if (!page?.isClosed || !pages.includes(page)) return
+  page.isClosed = false
+  if (isBeforeEyes(page)) emit(page, 'show')
+}
+
+/** Inside the phone app, other pages lie in other web views: there only the document tells that one covers this. */
+export function isBeforeEyes(page: Page) {
+  return page === topPage.value && (!page.isApp || document.visibilityState === 'visible')
 }
 
 document.addEventListener('visibilitychange', () => {
@@ -108,7 +136,7 @@ export function openPage({ url, events = {} }: OpenOptions) {
 export function redirectTo(url: string) {
   const { path, query } = splitAddress(url)
   const app = topPage.value?.query.app
-  if (topPage.value?.isApp && app && !query.app) query.app = withoutLogin(app)
+  if (topPage.value?.isApp && app && !query.app) query.app = app
   replaceAddress(join(path, query))
 }
 
@@ -131,14 +159,4 @@ export function stepBack(delta = 1) {
 function join(path: string, query: Query) {
   const text = buildQuery(query)
   return text ? `${path}?${text}` : path
-}
-
-/** The launch record without the login, which may have changed since and doesn't belong into further addresses. */
-export function withoutLogin(app: string) {
-  try {
-    const { Token: _token, k: _key, ...rest } = JSON.parse(app)
-    return JSON.stringify(rest)
-  } catch {
-    return app
-  }
 }

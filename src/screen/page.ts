@@ -31,9 +31,12 @@ export function onPageHide(listener: () => unknown) {
   listen('hide', listener)
 }
 
-/** The page is closed for good. The phone app closes web views without this. */
+/**
+ * The page is closed, by a step back, by another page in its place, or by the phone app after a step back. Should it
+ * still be there a second later, it shows anew.
+ */
 export function onPageUnload(listener: () => unknown) {
-  onBeforeUnmount(listener)
+  listen('unload', listener)
 }
 
 /** The user has scrolled to the end of the page. */

@@ -14,32 +14,40 @@ const DURATION = 2000
 /** A toast that arrives this soon after another joins it, so that nobody misses the first. */
 const FRESH = 1000
 
-let box: HTMLElement | undefined
+/** What stands in the toast that is shown, or was shown last. */
+let lines: ToastOptions[] = []
 let shownAt = 0
+let box: HTMLElement | undefined
 let timer = 0
 
 export function showToast(options: ToastOptions) {
   if (!options.title) return
-  if (globals.isApp) return sendMessageToApp('showToast', options)
-
-  const isFresh = box && Date.now() - shownAt < FRESH
-  if (!isFresh) hide()
-  if (!box) {
-    box = document.createElement('div')
-    box.className = 'toast'
-    box.setAttribute('role', 'status')
-    document.body.append(box)
-  }
-  const lines = [...box.children].map((line) => line.textContent)
-  if (!lines.includes(options.title)) {
-    const line = document.createElement('p')
-    line.textContent = options.title
-    if (options.icon && options.icon !== 'none') line.dataset.icon = options.icon
-    box.append(line)
-  }
+  if (Date.now() - shownAt >= FRESH) lines = []
   shownAt = Date.now()
+  if (!lines.some(({ title }) => title === options.title)) lines.push(options)
+
+  if (globals.isApp) {
+    // The phone shows one toast at a time, the latest.
+    const title = lines.map(({ title }) => title).join('\n')
+    return sendMessageToApp('showToast', { ...options, title })
+  }
+  draw()
   clearTimeout(timer)
   timer = window.setTimeout(hide, options.duration || DURATION)
+}
+
+function draw() {
+  hide()
+  box = document.createElement('div')
+  box.className = 'toast'
+  box.setAttribute('role', 'status')
+  for (const { title, icon = 'none' } of lines) {
+    const line = document.createElement('p')
+    line.textContent = title
+    if (icon !== 'none') line.dataset.icon = icon
+    box.append(line)
+  }
+  document.body.append(box)
 }
 
 function hide() {

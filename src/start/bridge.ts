@@ -5,11 +5,14 @@ type Params = Record<string, unknown> | string | undefined
 /** An Android interface answers these by its return value, before the call is over. */
 const ANSWERED_AT_ONCE = ['token', 'companyId', 'companySN', 'language', 'location', 'H5GetAppWiFi', 'wifiinfo']
 
+/** The functions on the window through which the phone app answers. */
+const answers = window as unknown as Record<string, HostAnswer>
+
 const RETRY_AFTER = 100
 const LAST_ATTEMPT = 2
 
 export function sendMessageToApp(method: string, params?: Params, callback?: HostAnswer, attempt?: number): void {
-  console.log('app ←', method, params)
+  if (attempt === undefined) console.log('app ←', method, params)
   try {
     if (attempt === undefined && callback) expectAnswer(params, callback)
     if (deliver(method, params, callback)) return
@@ -17,6 +20,8 @@ export function sendMessageToApp(method: string, params?: Params, callback?: Hos
     if (attempt === undefined || attempt < LAST_ATTEMPT) {
       const next = attempt === undefined ? 0 : attempt + 1
       setTimeout(() => sendMessageToApp(method, params, callback, next), RETRY_AFTER)
+    } else if (callback) {
+      delete answers[`QEXApp_${typeof params === 'object' ? params.method : params}`]
     }
   } catch (error) {
     console.error('app ←', method, error)
@@ -28,10 +33,9 @@ function expectAnswer(params: Params, callback: HostAnswer) {
   if (params === undefined || params === null) throw new Error('a message that wants an answer needs parameters')
   let id = params
   if (typeof params === 'object') params.method = id = `tt${Math.floor(Date.now() * Math.random())}`
-  const globals = window as unknown as Record<string, HostAnswer>
   const name = `QEXApp_${id}`
-  globals[name] = (answer) => {
-    if (callback(answer)) delete globals[name]
+  answers[name] = (answer) => {
+    if (callback(answer)) delete answers[name]
   }
 }
 

@@ -96,18 +96,23 @@ export const useUserStore = defineStore('user', () => {
     )
   }
 
-  let asking: Promise<UserInfo | null | undefined> | undefined
+  let asking: { token: string; answer: Promise<UserInfo | null | undefined> } | undefined
 
-  /** The user's record; null when the login was lost meanwhile, nothing when the request failed. */
+  /** The user's record; null when the login was lost or changed meanwhile, nothing when the request failed. */
   function getUserInfo() {
-    asking ??= askForUser().finally(() => (asking = undefined))
-    return asking
+    const token = storedToken()
+    if (asking?.token === token) return asking.answer
+    const question = { token, answer: askForUser(token) }
+    asking = question
+    return question.answer.finally(() => {
+      if (asking === question) asking = undefined
+    })
   }
 
-  async function askForUser() {
+  async function askForUser(token: string) {
     try {
       const { data } = await post<UserInfo>('/admin/user/userInfo')
-      if (!globals.isLogin) return null
+      if (!globals.isLogin || token !== storedToken()) return null
       setUser(data)
       return user.value
     } catch {

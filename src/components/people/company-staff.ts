@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { tellReason } from '@/core/action'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
 import { ACTIVE_STAFF, findStaff, staffNamed, type Staff, type StaffQuery } from '@/services/people/staff'
@@ -15,9 +16,7 @@ export function useCompanyStaff() {
     const asked = wanted
     const { search, pageNo, pageSize } = asked
     Object.assign(list, { loading: true, failed: false })
-    const answer = await findStaff({ pageNo, pageSize, ...(search ? staffNamed(search) : ACTIVE) }).catch(
-      () => undefined,
-    )
+    const answer = await findStaff({ pageNo, pageSize, ...(search ? staffNamed(search) : ACTIVE) }).catch(tellReason)
     list.loading = false
     // The user has searched for something else meanwhile.
     if (asked !== wanted) return loadMore()

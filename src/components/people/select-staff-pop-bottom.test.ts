@@ -4,7 +4,7 @@ import BottomSheet from '@/components/sheets/bottom-sheet.vue'
 import SelectStaff from './select-staff-pop-bottom.vue'
 
 const { post } = vi.hoisted(() => ({ post: vi.fn() }))
-vi.mock('@/core/http', () => ({ post }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post }))
 vi.mock('@/core/navigation', () => ({ toast: vi.fn() }))
 beforeEach(() => post.mockReset())
 

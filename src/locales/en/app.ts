@@ -8,6 +8,8 @@ export default {
   'app.page-failed': "The page didn't load. Check your connection",
   'app.request-failed': "That didn't work. Check the network and try again",
   'app.unknown-page': "This page isn't available yet",
+  'app.page-broken': "This page can't be shown right now",
+  'app.foreign-server': 'You are signing in to {server}. Make sure that this is your factory’s server',
   'app.identity-check': 'To protect your account, verify your identity in the phone app first',
   'app.labels-failed': "The labels couldn't be made",
   'app.printer-unfit': "This printer can't print sample labels yet",

@@ -6,6 +6,8 @@ export default {
   'app.page-failed': '页面没有加载成功，请检查网络',
   'app.request-failed': '没有成功，请检查网络后重试',
   'app.unknown-page': '这个页面还没有开放',
+  'app.page-broken': '这个页面暂时无法显示',
+  'app.foreign-server': '你正在登录到 {server}。请先确认这是你们工厂的服务器',
   'app.identity-check': '为了账号安全，请先在手机应用中完成身份验证',
   'app.labels-failed': '标签没有生成成功',
   'app.printer-unfit': '这种打印机还不能打印样衣标签',

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, type Component } from 'vue'
 import { getStored, setStored } from '@/screen'
 import { providePage } from '@/screen/page'
+import { closed } from '@/screen/page-stack'
 import { onPage } from '../../../tests/page'
 import SelectPersonnel from './selectPersonnel.vue'
 import SelectStaff from './selectStaff.vue'
@@ -40,7 +41,7 @@ async function open(component: Component, item?: object) {
     await flushPromises()
   }
   const chosen = () => wrapper.findAll('.person.chosen .person-name').map((name) => name.text())
-  return { wrapper, tap, search, chosen, acceptStaff }
+  return { page, wrapper, tap, search, chosen, acceptStaff }
 }
 
 const SELECT_ALL = 'announcement.Select-All'
@@ -49,7 +50,7 @@ const CONFIRM = 'common.confirm'
 it('begins with what the opener has stored, and hands positions and staff back once', async () => {
   setStored('selectPersonnelConfig', { type: 3, staff_ids: [1] })
   setStored('selectPersonnelInit', { depList: [{ id: 7, name: 'Cutter' }], staffList: [{ id: 9, realname: 'Zoe' }] })
-  const { tap, chosen, acceptStaff } = await open(SelectPersonnel, { type: 2 })
+  const { page, tap, chosen, acceptStaff } = await open(SelectPersonnel, { type: 2 })
   expect(chosen()).toEqual(['Cutter'])
   await tap('fixedProcess.staff')
   await tap('Cid')
@@ -62,6 +63,7 @@ it('begins with what the opener has stored, and hands positions and staff back o
   expect(getStored('checkList')).toEqual({ type: 3, list: [7] })
   expect(acceptStaff).toHaveBeenCalledWith(chosenNow)
   expect(navigateBack).toHaveBeenCalledTimes(1)
+  closed(page)
   expect([getStored('selectPersonnelConfig'), getStored('selectPersonnelInit')]).toEqual([undefined, undefined])
 })
 
