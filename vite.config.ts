@@ -10,6 +10,7 @@ import { preload } from './build/preload'
 import { rpx } from './build/rpx'
 import { startScript } from './build/start-script'
 import { SUPPORTED, TARGET } from './build/target'
+import { texts } from './build/texts'
 import { standIns } from './standins/plugin'
 
 export default defineConfig({
@@ -26,6 +27,7 @@ export default defineConfig({
       dts: false,
     }),
     componentTypes(),
+    texts(),
     preload(),
     standIns(),
   ],

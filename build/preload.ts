@@ -4,7 +4,7 @@ import type { Plugin } from 'vite'
 const ENTRY_PAGE = 'src/pages/production/list.vue'
 
 /**
- * Lets the browser fetch the texts in the page's language and the code of the entry page together with the
+ * Lets the browser fetch the code of the entry page together with the
  * application script, not after it. That is one way to the server and back that nobody waits for.
  */
 export function preload(): Plugin {
@@ -22,8 +22,6 @@ export function preload(): Plugin {
           return [...filesOf(bundle, found as OutputChunk)].filter((file) => !already.has(file))
         }
         const files = JSON.stringify({
-          zh: filesFor('locales/zh-Hans/index.ts'),
-          en: filesFor('locales/en/index.ts'),
           entry: filesFor(ENTRY_PAGE),
         })
         // Before the style sheets, which every later script waits for.
@@ -36,7 +34,7 @@ export function preload(): Plugin {
 /** Runs in the browser. */
 const script = `function(files){
   var entry=/^(#\\/?(pages\\/production\\/list)?(\\?.*)?)?$/.test(location.hash);
-  files[getCookie('lang')==='en'?'en':'zh'].concat(entry?files.entry:[]).forEach(function(file){
+  (entry?files.entry:[]).forEach(function(file){
     var link=document.createElement('link');
     link.href='./'+file;
     link.crossOrigin='';

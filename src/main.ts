@@ -45,15 +45,8 @@ addEventListener('unhandledrejection', (event) => {
 })
 
 startPages()
-chooseLanguage().then(
-  () => {
-    app.mount('#app')
-    listenToApp()
-    // Some code is fetched with the first tap that needs it. Without a network, the tap gets an answer at least.
-    addEventListener('vite:preloadError', () => toast(t('app.request-failed')))
-  },
-  () => {
-    document.body.textContent = '网络连接失败，点击重试 · No connection, tap to try again'
-    document.body.onclick = () => location.reload()
-  },
-)
+chooseLanguage()
+app.mount('#app')
+listenToApp()
+// Some code is fetched with the first tap that needs it. Without a network, the tap gets an answer at least.
+addEventListener('vite:preloadError', () => toast(t('app.request-failed')))

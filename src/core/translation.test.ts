@@ -5,19 +5,19 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('waits for the texts of the language that the phone app names while others are on their way', async () => {
+it('speaks the language that the phone app names late', () => {
   let answer!: HostAnswer
   vi.stubGlobal('sendMessageToApp', (_method: string, _params: object, callback: HostAnswer) => (answer = callback))
-  const ready = chooseLanguage()
+  chooseLanguage()
+  expect(t('producemng.delorder')).toBe('删除')
   answer('en')
-  await ready
   expect(t('producemng.delorder')).toBe('Delete')
 })
 
-it('recognises a text that was written in the other language', async () => {
-  await chooseLanguage()
+it('recognises a text that was written in the other language', () => {
+  chooseLanguage()
   const keys = ['producemng.crash', 'producemng.delorder', 'producemng.unlockorder'] as const
-  expect(await keyOfText('解锁', keys)).toBe('producemng.unlockorder')
-  expect(await keyOfText('Delete', keys)).toBe('producemng.delorder')
-  expect(await keyOfText('Delete them', keys)).toBe(undefined)
+  expect(keyOfText('解锁', keys)).toBe('producemng.unlockorder')
+  expect(keyOfText('Delete', keys)).toBe('producemng.delorder')
+  expect(keyOfText('Delete them', keys)).toBe(undefined)
 })

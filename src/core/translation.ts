@@ -1,7 +1,9 @@
 /** Every text comes from the catalogue by its key, in the language that the phone app or the opener decides. */
 import { Locale as ControlTexts } from 'vant/es/locale'
+import english from 'vant/es/locale/lang/en-US'
 import { shallowRef } from 'vue'
 import { setStored } from '@/screen/storage'
+import { texts } from './texts'
 import type zh from '@/locales/zh-Hans'
 
 export type Locale = 'zh-Hans' | 'en'
@@ -14,20 +16,14 @@ type Placeholder<Text> = Text extends `${string}{${infer Name}}${infer Rest}` ? 
 export type PlainKey = { [Key in TextKey]: [Placeholder<Texts[Key]>] extends [never] ? Key : never }[TextKey]
 type Values<Text> = [Placeholder<Text>] extends [never] ? [] : [values: Record<Placeholder<Text>, string | number>]
 
-const catalogues = {
-  'zh-Hans': () => import('@/locales/zh-Hans'),
-  en: () => import('@/locales/en'),
-}
-
 // The control kit's buttons say what all others say.
 ControlTexts.add({ 'zh-CN': { confirm: '确定' } })
 
 export const locale = shallowRef<Locale>('zh-Hans')
-const texts = shallowRef<Record<string, string>>({})
 
 /** The text of a key in the current language. A key that the catalogue lacks shows itself. */
 export function t<Key extends TextKey>(key: Key, ...[values]: Values<Texts[Key]>): string {
-  const text = texts.value[key] ?? key
+  const text = texts[key]?.[locale.value === 'en' ? 1 : 0] ?? key
   if (!values) return text
   return text.replace(/\{(\w+)\}/g, (mark, name) => String((values as Record<string, unknown>)[name] ?? mark))
 }
@@ -39,45 +35,26 @@ export function phrase(...parts: string[]): string {
   return parts.map((part, at) => (at ? small(part.trim()) : part.trim())).join(' ')
 }
 
-/** Which of these keys has this text, also where another page wrote it in the other language. */
-export async function keyOfText<Key extends TextKey>(text: string, keys: readonly Key[]): Promise<Key | undefined> {
-  const find = (texts: Record<string, string>) => keys.find((key) => texts[key] === text)
-  const other = locale.value === 'en' ? 'zh-Hans' : 'en'
-  return find(texts.value) ?? find((await catalogues[other]()).default)
+/** Which of these keys has this text, in either language: another page may have written it. */
+export function keyOfText<Key extends TextKey>(text: string, keys: readonly Key[]): Key | undefined {
+  return keys.find((key) => texts[key]?.includes(text))
 }
 
-/** Decides the language and resolves when its texts are there. The phone app may still change it later. */
-export function chooseLanguage(): Promise<void> {
-  let chosen: Locale = 'zh-Hans'
-  let isLate = false
-
-  function decide(language: unknown) {
-    if (language) chosen = language === 'en' ? 'en' : 'zh-Hans'
-    setStored('CURRENT_LANG', chosen === 'en' ? 'en-US' : 'zh-CN')
-  }
-
-  async function load(): Promise<void> {
-    const wanted = chosen
-    const [catalogue, controls] = await Promise.all([
-      catalogues[wanted](),
-      // The control kit's own few texts are Chinese unless told otherwise.
-      wanted === locale.value ? undefined : import('./control-texts'),
-    ])
-    // The phone app has answered meanwhile: nothing is shown before the texts in its language are there.
-    if (wanted !== chosen) return load()
-    controls?.Locale.use(wanted, wanted === 'en' ? controls.english : controls.chinese)
-    locale.value = wanted
-    texts.value = catalogue.default
-    document.documentElement.lang = wanted === 'en' ? 'en' : 'zh-CN'
-  }
-
+/** Decides the language: what the launch values say, until the phone app answers. */
+export function chooseLanguage() {
+  locale.value = 'zh-Hans'
   sendMessageToApp('language', {}, (answer) => {
-    decide(answer || getCookie('lang'))
-    if (isLate) void load()
+    speak(answer || getCookie('lang'))
     return 'once'
   })
   const launchLanguage = getCookie('lang')
-  if (launchLanguage) decide(launchLanguage)
-  isLate = true
-  return load()
+  if (launchLanguage) speak(launchLanguage)
+}
+
+function speak(language: unknown) {
+  if (language) locale.value = language === 'en' ? 'en' : 'zh-Hans'
+  const isEnglish = locale.value === 'en'
+  setStored('CURRENT_LANG', isEnglish ? 'en-US' : 'zh-CN')
+  ControlTexts.use(isEnglish ? 'en-US' : 'zh-CN', isEnglish ? english : undefined)
+  document.documentElement.lang = isEnglish ? 'en' : 'zh-CN'
 }

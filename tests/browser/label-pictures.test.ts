@@ -13,7 +13,7 @@ import { readLabel } from './read-label'
 declare const labels: {
   Bill: typeof Bill
   drawTickets: typeof drawTickets
-  chooseLanguage(): Promise<void>
+  chooseLanguage(): void
   t(key: string): string
 }
 
@@ -22,7 +22,11 @@ const script = build({
     contents: `
       export { Bill } from '@/services/printing/label-canvas'
       export { drawTickets } from '@/services/printing/ticket-pictures'
-      export { chooseLanguage, t } from '@/core/translation'`,
+      export { chooseLanguage, t } from '@/core/translation'
+      import { addTexts } from '@/core/texts'
+      import zh from '@/locales/zh-Hans'
+      import en from '@/locales/en'
+      for (const key in zh) addTexts({ [key]: [zh[key], en[key]] })`,
     resolveDir: '.',
   },
   alias: { '@': './src', vant: './node_modules/vant' },

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { t } from '@/core/translation'
 import TimePickItem from './w-time-pick-item.vue'
 import TimePick, { type TimePickResult } from './w-time-pick.vue'
 
@@ -44,16 +45,16 @@ it('refuses a range that runs backwards or too long, and hands over a good one',
   const toasts = () => document.querySelector('.toast')?.textContent
 
   await turn(1, 5)
-  expect(boxes()).toEqual(['2024-06-30', 'common.end-time'])
+  expect(boxes()).toEqual(['2024-06-30', t('common.end-time')])
   await confirm()
-  expect(toasts()).toBe('common.prompt-begin-time-greater-than-end-time')
+  expect(toasts()).toBe(t('common.prompt-begin-time-greater-than-end-time'))
 
   await turn(1, 0)
   await tap('.sides button', 1)
   await turn(1, 6)
   vi.advanceTimersByTime(5000)
   await confirm()
-  expect(toasts()).toBe('date.toast')
+  expect(toasts()).toBe(t('date.toast'))
   expect(events).toEqual([])
 
   await turn(1, 5)

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, type Component } from 'vue'
+import { t } from '@/core/translation'
 import { getStored, setStored } from '@/screen'
 import { providePage } from '@/screen/page'
 import { closed } from '@/screen/page-stack'
@@ -44,15 +45,15 @@ async function open(component: Component, item?: object) {
   return { page, wrapper, tap, search, chosen, acceptStaff }
 }
 
-const SELECT_ALL = 'announcement.Select-All'
-const CONFIRM = 'common.confirm'
+const SELECT_ALL = t('announcement.Select-All')
+const CONFIRM = t('common.confirm')
 
 it('begins with what the opener has stored, and hands positions and staff back once', async () => {
   setStored('selectPersonnelConfig', { type: 3, staff_ids: [1] })
   setStored('selectPersonnelInit', { depList: [{ id: 7, name: 'Cutter' }], staffList: [{ id: 9, realname: 'Zoe' }] })
   const { page, tap, chosen, acceptStaff } = await open(SelectPersonnel, { type: 2 })
   expect(chosen()).toEqual(['Cutter'])
-  await tap('fixedProcess.staff')
+  await tap(t('fixedProcess.staff'))
   await tap('Cid')
   await tap('Ann')
   await tap(CONFIRM)

@@ -32,7 +32,7 @@ export function tspl(ticket: Ticket, print: TicketPrint): string {
     .setSpeed(6)
     .setCls()
     .setReference(0, 0)
-  const style = (Object.keys(frames) as Style[]).find((name) => t(`producemng.style-${name}`) === choice.style)
+  const style = (Object.keys(frames) as Style[]).find((name) => t(styleNames[name]) === choice.style)
   if (style) write(label, { ...paper, ...frames[style], ...layouts(print)[style][choice.size] }, textsOf(ticket, print))
   return label.print(job.print === '1' ? job.printNum : 1).getCommands()
 }
@@ -48,6 +48,14 @@ const dense = { x: 10, offset: 1, add: 'addText' } as const
 const airy = { x: 14, offset: 7, add: 'addTypeText' } as const
 const frames = { one: dense, two: dense, three: dense, four: airy, five: airy, six: airy }
 type Style = keyof typeof frames
+const styleNames = {
+  one: 'producemng.style-one',
+  two: 'producemng.style-two',
+  three: 'producemng.style-three',
+  four: 'producemng.style-four',
+  five: 'producemng.style-five',
+  six: 'producemng.style-six',
+} as const
 
 interface Layout {
   scale: number
