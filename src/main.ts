@@ -9,6 +9,7 @@ import PageLoading from './pages/system/loading.vue'
 import { definePages, prefetchFirstPage } from './screen/page-code'
 import { startPages } from './screen/page-stack'
 import PageStack from './screen/page-stack.vue'
+import { knowWhoWorks } from './store/user'
 import './styles/base.css'
 
 /** The page with all shared components is for their authors, and for the benchmark. */
@@ -48,5 +49,6 @@ startPages()
 chooseLanguage()
 app.mount('#app')
 listenToApp()
+knowWhoWorks()
 // Some code is fetched with the first tap that needs it. Without a network, the tap gets an answer at least.
 addEventListener('vite:preloadError', () => toast(t('app.request-failed')))

@@ -169,6 +169,18 @@ export const useUserStore = defineStore('user', () => {
   }
 })
 
+/**
+ * Should the login expire, the work on the open pages is kept for the person who did it. So that this is known, the
+ * first tap asks, where no page has asked before.
+ */
+export function knowWhoWorks() {
+  const ask = () => {
+    const store = useUserStore()
+    if (!globals.isApp && globals.isLogin && !store.user.user) void store.getUserInfo()
+  }
+  addEventListener('click', ask, { once: true })
+}
+
 /** How many WeChat logins have failed in this browser session, also before the way to WeChat and back. */
 function countFailure() {
   try {

@@ -1,0 +1,88 @@
+import type { FrameLocator, Page } from 'playwright-core'
+import { describe, expect, it } from 'vitest'
+import { answerNext, open, openPhone, useBrowser } from './browser'
+
+const CUSTOMERS = '/garment/customer/info/page'
+const STYLES = '/garment/style/info/page'
+const OWNER = '13900000001'
+
+useBrowser()
+
+async function signIn(page: Page, mobile: string) {
+  await page.getByLabel('手机号').fill(mobile)
+  await page.getByPlaceholder('请输入密码').fill('123456')
+  await page.locator('.terms .van-checkbox').click()
+  await page.locator('button[type=submit]').click()
+}
+
+const styleNumber = (page: Page | FrameLocator) => page.getByPlaceholder('请输入款号')
+
+describe('an expired login', () => {
+  it.each([
+    ['the same person', OWNER, 'VL-1'],
+    ['somebody else', '13900000011', ''],
+  ])('brings %s back to the page, whose form then holds what this person typed', async (_, mobile, typed) => {
+    const page = await open('/pages/model/add')
+    const known = page.waitForResponse(/userInfo/)
+    await styleNumber(page).click()
+    await styleNumber(page).fill('VL-1')
+    await known
+    await answerNext({ path: CUSTOMERS, code: 401 })
+    await page.getByText('客户', { exact: true }).click()
+    await signIn(page, mobile)
+    await page.waitForURL(/model\/add$/)
+    await expect.poll(() => styleNumber(page).inputValue()).toBe(typed)
+  })
+
+  it('loads what could not be loaded, and stays renewed after a reload', async () => {
+    const page = await open('/pages/model/list')
+    await page.getByText('新增款式').waitFor()
+    await page.locator('.search-box input').click()
+    await answerNext({ path: STYLES, code: 401 })
+    await page.keyboard.press('Enter')
+    await signIn(page, '13900000011')
+    await page.locator('article, .list-card, .style-card').first().waitFor()
+    const token = () => page.evaluate(() => localStorage.getItem('Token'))
+    const renewed = await token()
+    await page.reload()
+    await page.getByText('新增款式').waitFor()
+    expect([renewed, await token()]).toEqual([expect.stringMatching(/^"staff-11-/), renewed])
+  })
+})
+
+it.each(['android', 'ios', 'functions'])(
+  'keeps what a page was handed through a reload of its web view, and forgets it with the page (%s)',
+  async (kind) => {
+    const phone = await openPhone({ kind, route: '/pages/model/add' })
+    const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+    const stored = () => phone.evaluate(() => localStorage.getItem('FormData'))
+    await styleNumber(view(1)).fill('VL-1')
+    await view(1).getByRole('button', { name: '工序表', exact: true }).click()
+    const addProcess = view(2).getByText('添加工序')
+    await addProcess.waitFor()
+    await phone.evaluate('phone.views[1].page.location.reload()')
+    await addProcess.click()
+    expect(await stored()).toContain('VL-1')
+    await view(2).locator('.nav-back').click()
+    await expect.poll(() => phone.evaluate('phone.views.length')).toBe(1)
+    expect(await stored()).toBeNull()
+  },
+)
+
+it('shows the reason of a refusal beside the page’s own words, also where the phone shows them', async () => {
+  const phone = await openPhone({ route: '/pages/model/fei/dept?id=47' })
+  const page = phone.frameLocator('[data-testid="view-1"]')
+  await answerNext({ path: '/garment/product/orders/changeDep', code: 1001, msg: '部门已停用' })
+  await page.getByText('提交').click()
+  await phone.getByTestId('toast').getByText(/部门已停用\s修改失败/).waitFor()
+})
+
+it('covers no other page while a request of one hangs', async () => {
+  const page = await open('/pages/model/list')
+  await page.getByText('新增款式').click()
+  await answerNext({ path: CUSTOMERS, delay: 5000 })
+  await page.getByText('客户', { exact: true }).click()
+  await page.getByRole('progressbar').waitFor()
+  await page.goBack()
+  await page.getByText('新增款式').click({ timeout: 3000 })
+})
