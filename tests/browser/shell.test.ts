@@ -74,7 +74,10 @@ it('shows the reason of a refusal beside the page’s own words, also where the 
   const page = phone.frameLocator('[data-testid="view-1"]')
   await answerNext({ path: '/garment/product/orders/changeDep', code: 1001, msg: '部门已停用' })
   await page.getByText('提交').click()
-  await phone.getByTestId('toast').getByText(/部门已停用\s修改失败/).waitFor()
+  await phone
+    .getByTestId('toast')
+    .getByText(/部门已停用\s修改失败/)
+    .waitFor()
 })
 
 it('covers no other page while a request of one hangs', async () => {
