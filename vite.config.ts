@@ -6,7 +6,8 @@ import { chunkOf } from './build/chunks'
 import { componentTypes } from './build/component-types'
 import { controls } from './build/controls'
 import { icons } from './build/icons'
-import { preload } from './build/preload'
+import { FOLDER, pages } from './build/pages'
+import { styles } from './build/styles'
 import { rpx } from './build/rpx'
 import { startScript } from './build/start-script'
 import { SUPPORTED, TARGET } from './build/target'
@@ -28,7 +29,8 @@ export default defineConfig({
     }),
     componentTypes(),
     texts(),
-    preload(),
+    pages(),
+    styles(),
     standIns(),
   ],
   resolve: { alias: { '@': `${import.meta.dirname}/src` } },
@@ -46,7 +48,16 @@ export default defineConfig({
   build: {
     target: TARGET,
     assetsInlineLimit: 0,
-    rollupOptions: { output: { manualChunks: chunkOf } },
+    // The document's head says what to fetch, also to Safari.
+    modulePreload: { polyfill: false },
+    rollupOptions: {
+      output: {
+        manualChunks: chunkOf,
+        entryFileNames: `${FOLDER}/[name].js`,
+        chunkFileNames: `${FOLDER}/[name].js`,
+        assetFileNames: `${FOLDER}/[name][extname]`,
+      },
+    },
   },
   esbuild: { supported: SUPPORTED },
   test: {

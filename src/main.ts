@@ -1,13 +1,13 @@
 import { createPinia } from 'pinia'
-import { createApp, defineAsyncComponent, type Component } from 'vue'
+import { createApp, type Component } from 'vue'
 import { ApiFailure } from './core/http'
 import { keepScanAddress, readLaunchValues } from './core/launch'
 import { listenToApp, toast } from './core/navigation'
 import { chooseLanguage, t } from './core/translation'
 import PageFailed from './pages/system/failed.vue'
 import PageLoading from './pages/system/loading.vue'
-import { definePages, prefetchFirstPage } from './screen/page-code'
-import { startPages } from './screen/page-stack'
+import { definePages, firstPageCode } from './screen/page-code'
+import { startPages, topPage } from './screen/page-stack'
 import PageStack from './screen/page-stack.vue'
 import { knowWhoWorks } from './store/user'
 import './styles/base.css'
@@ -19,15 +19,17 @@ readLaunchValues()
 keepScanAddress()
 
 definePages(
-  import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/system/**', '!./pages/**/components/**']),
   {
     loading: PageLoading,
     failed: PageFailed,
-    unknown: defineAsyncComponent(() => import('./pages/system/elsewhere.vue')),
-    others: HAS_GALLERY ? { '/gallery': defineAsyncComponent(() => import('./gallery/gallery.vue')) } : {},
+    unknown: () => import('./pages/system/elsewhere.vue'),
+    others: HAS_GALLERY ? { '/gallery': () => import('./gallery/gallery.vue') } : {},
   },
+  // In a build, each page has a file that is named as its route.
+  import.meta.env.DEV
+    ? import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/system/**', '!**/components/**'])
+    : undefined,
 )
-prefetchFirstPage()
 
 const app = createApp(PageStack).use(createPinia())
 
@@ -47,8 +49,10 @@ addEventListener('unhandledrejection', (event) => {
 
 startPages()
 chooseLanguage()
-app.mount('#app')
-listenToApp()
-knowWhoWorks()
+void firstPageCode(topPage.value!).then(() => {
+  app.mount('#app')
+  listenToApp()
+  knowWhoWorks()
+})
 // Some code is fetched with the first tap that needs it. Without a network, the tap gets an answer at least.
 addEventListener('vite:preloadError', () => toast(t('app.request-failed')))

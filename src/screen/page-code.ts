@@ -1,65 +1,81 @@
 /** A page's code is fetched when the page first opens, with a loading view if that takes its time. */
 import { defineAsyncComponent, type Component } from 'vue'
-import { splitAddress } from './address'
-import { findRoute, pagePath, type PageRoute } from './page-table'
+import type { Page } from './page-stack'
+import { pagePath } from './page-table'
 
 type Loader = () => Promise<{ default: Component }>
+type Place = Pick<Page, 'route' | 'path'>
 
 const LOADING_VIEW_AFTER = 200
 const TIME_OUT = 60_000
+/** How long the host document stands for the first page by itself. */
+const FIRST_VIEW_WITHIN = 2000
 
-let files: Record<string, Loader> = {}
 interface Views {
   loading: Component
   failed: Component
   /** For addresses that no file answers. */
-  unknown: Component
+  unknown: Loader
   /** Pages outside the table, by their path. */
-  others?: Record<string, Component>
+  others?: Record<string, Loader>
 }
 let views: Views
-const components = new Map<PageRoute, Component>()
+let files: Record<string, Loader> | undefined
+const components = new Map<string, Component>()
 
-/** Says where the pages' files are, each under "./pages/<area>/<page>.vue", and what stands in for a page. */
-export function definePages(pageFiles: Record<string, Loader>, standIns: Views) {
-  files = pageFiles
+/** Says what stands in for a page and, while there is no build, where the pages' files are. */
+export function definePages(standIns: Views, pageFiles?: Record<string, Loader>) {
   views = standIns
+  files = pageFiles
 }
 
 /** What stands for a page that can't be shown. */
 export const failedView = () => views.failed
 
-export function pageComponent({ route, path }: { route?: PageRoute; path: string }): Component {
-  const file = route && files[`.${pagePath(route)}.vue`]
-  if (!file) return views.others?.[path] ?? views.unknown
-  if (!components.has(route)) {
+export function pageComponent(place: Place): Component {
+  const path = pathOf(place)
+  if (!components.has(path)) {
     components.set(
-      route,
+      path,
       defineAsyncComponent({
-        loader: file,
+        loader: codeOf(path),
         delay: LOADING_VIEW_AFTER,
         timeout: TIME_OUT,
         loadingComponent: views.loading,
         errorComponent: views.failed,
         onError(error, _retry, fail) {
-          console.error(route.pageName, error)
+          console.error(path, error)
           fail()
         },
       }),
     )
   }
-  return components.get(route)!
+  return components.get(path)!
 }
 
 /**
- * Begins to fetch the code of the page that the address names, while the rest is still starting. If it is there in
- * time, the page is drawn at once; if not, or if it fails, it is fetched like any other.
+ * Resolves when the first page can be drawn at once: until then the host document shows something in its place. Code
+ * that takes long or fails is waited for like that of any other page.
  */
-export function prefetchFirstPage() {
-  const route = findRoute(splitAddress(location.hash.slice(1)).path)
-  const loading = route && files[`.${pagePath(route)}.vue`]?.()
-  loading?.then(
-    (page) => components.set(route!, page.default),
+export function firstPageCode(place: Place): Promise<unknown> {
+  const path = pathOf(place)
+  const code = codeOf(path)().then(
+    (page) => components.set(path, page.default),
     () => {},
   )
+  return Promise.race([code, new Promise((done) => setTimeout(done, FIRST_VIEW_WITHIN))])
+}
+
+function pathOf({ route, path }: Place) {
+  return route ? pagePath(route) : path
+}
+
+function codeOf(path: string): Loader {
+  return pageCode(path) ?? views.others?.[path] ?? views.unknown
+}
+
+function pageCode(path: string): Loader | undefined {
+  if (files) return files[`./${path.slice(1)}.vue`]
+  const file = fetchPageFiles(path.replace('/pages/', ''))
+  return file ? () => import(/* @vite-ignore */ file) : undefined
 }

@@ -11,6 +11,8 @@ interface Window {
   /** Commands of the phone app that came before the front end was up. */
   waitingAppMessages: [method: string, argument?: unknown][]
   receiveAppMessages(method: string, argument?: unknown): void
+  /** Where a build keeps its code, and which files each page shares with others, by the page's route. */
+  built?: { folder: string; pages: Record<string, string> }
 }
 
 /** The value of a query parameter of the page's address. */
@@ -24,3 +26,6 @@ declare function sendMessageToApp(method: string, params?: object | string, call
 
 /** Listens to data that the phone app pushes by itself. */
 declare function addCallback(method: string, params: unknown, callback: (data: unknown) => void): void
+
+/** Lets the browser fetch all files of a page at once, and gives its own; nothing where there is no such page. */
+declare function fetchPageFiles(page: string): string | undefined

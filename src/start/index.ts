@@ -4,6 +4,7 @@
  */
 import { addCallback, sendMessageToApp, wifiPushed } from './bridge'
 import { getCookie, getQueryVariable } from './launch'
+import { fetchPageFiles, openedPage } from './page-files'
 
 const WIDEST = 540
 
@@ -19,12 +20,15 @@ if (!PHONES.test(navigator.userAgent)) {
   document.head.append(style)
 }
 
+fetchPageFiles(openedPage())
+
 window.waitingAppMessages = []
 Object.assign(window, {
   getQueryVariable,
   getCookie,
   sendMessageToApp,
   addCallback,
+  fetchPageFiles,
   __QEXAppCallbacks__: window.__QEXAppCallbacks__ || {},
   QEXApp_wifi: wifiPushed,
   receiveAppMessages: (...message: [string, unknown?]) => window.waitingAppMessages.push(message),

@@ -1,0 +1,50 @@
+import { readdirSync } from 'node:fs'
+import type { OutputBundle } from 'rollup'
+import type { Plugin } from 'vite'
+
+/** A folder of its own for each build: browsers keep its files for ever, and files can be named after their pages. */
+export const FOLDER = `assets/${Date.now().toString(36)}`
+
+/**
+ * Makes a file for each page, named as its route, and tells the document which files a page shares with others: so all
+ * can be asked for at once, and no script has to name two hundred pages.
+ */
+export function pages(): Plugin {
+  return {
+    name: 'pages',
+    apply: 'build',
+    buildStart() {
+      for (const file of readdirSync('src/pages', { recursive: true, encoding: 'utf8' })) {
+        if (!file.endsWith('.vue') || /^system\/|\/components\//.test(file)) continue
+        const name = `pages/${file.replace('.vue', '')}`
+        this.emitFile({ type: 'chunk', id: `src/${name}.vue`, name, preserveSignature: 'allow-extension' })
+      }
+    },
+    transformIndexHtml: {
+      order: 'post',
+      handler(html, { bundle }) {
+        const built: typeof window.built = { folder: `./${FOLDER}/`, pages: sharedFiles(bundle!) }
+        // Ahead of the start-up script, which reads it.
+        return html.replace('<script>', () => `<script>built=${JSON.stringify(built)}</script>\n    <script>`)
+      },
+    },
+  }
+}
+
+/** What each page needs beside its own file and the application script. */
+function sharedFiles(bundle: OutputBundle) {
+  const nameOf = (file: string) => file.slice(FOLDER.length + 1, -'.js'.length)
+  const importsOf = (file: string) => {
+    const chunk = bundle[file]
+    return chunk?.type === 'chunk' ? chunk.imports : []
+  }
+  const pages = Object.keys(bundle).filter((file) => file.startsWith(`${FOLDER}/pages/`))
+  return Object.fromEntries(
+    pages.map((page) => {
+      const files = new Set(importsOf(page))
+      for (const file of files) for (const further of importsOf(file)) files.add(further)
+      const names = [...files].map(nameOf).filter((name) => name !== 'base')
+      return [nameOf(page).replace('pages/', ''), names.join(' ')]
+    }),
+  )
+}
