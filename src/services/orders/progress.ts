@@ -1,0 +1,169 @@
+/** How far the processes of cutting orders are: by bundle, by process and by colour. */
+import { get, post, type Rows } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
+import type { ProcessRow } from '@/services/styles/styles'
+import type { Order } from './orders'
+import type { Ticket, TicketProcess } from './tickets'
+
+/** In percent; the back end writes "NaN" for what has no processes. */
+type Step = number | 'NaN' | null
+
+export interface TicketInWork extends Ticket {
+  /** Pieces that have been through all processes. */
+  finish_num: number
+  step?: Step
+}
+
+export interface OrderInWork extends Omit<Order, 'progress'> {
+  step?: Step
+  process: ProcessRow[]
+  gongfeis: TicketInWork[]
+}
+
+/** What all orders of a list come to. */
+export interface OrderSums {
+  orders_num: number
+  finished_num: number
+}
+
+export const ordersInWorkPage = listAt<Order, OrderSums>('/garment/product/orders/page')
+
+export async function getOrderInWork(id: Id, more: { progress_by_pcs?: 1; log?: 1 } = {}) {
+  return (await get<OrderInWork>('/garment/product/orders/get', { id, ...more })).data
+}
+
+/** Pieces and processes that were done between two days. */
+export async function countFinished([start_time, end_time]: Days) {
+  const days = { start_time, end_time }
+  return (await post<{ finish_num: number; process_num: number }>('/garment/product/gongfei/log/finishNum', days)).data
+}
+
+export async function countFinishedByStyle([start_time, end_time]: Days) {
+  const days = { start_time, end_time }
+  const path = '/garment/product/gongfei/log/styleFinishNum'
+  return (await post<{ style_name: string; finish_qty: number }[] | null>(path, days)).data ?? []
+}
+
+type Days = [first: string, last: string]
+
+export interface ProcessReport {
+  no: Id
+  name: string
+  two_day_before_qty: number
+  yesterday_qty: number
+  today_qty: number
+  total_qty: number
+  finished_qty: number
+  /** In Chinese, as in "未开始". */
+  status: string
+}
+
+export interface ReportQuery {
+  style_id: Id
+  /** Lay numbers, whatever the name says. */
+  order_ids: Id[]
+  color: string
+  dimension: string
+  gongfei_ids?: Id[]
+}
+
+export async function reportProcesses(query: ReportQuery) {
+  return (await post<ProcessReport[] | null>('/production/report/processProgress', query)).data ?? []
+}
+
+/** The lays that a style was cut in. */
+export async function listLays({ id, name }: { id: Id; name: string }) {
+  const rows = await findOrders({ style__name: name, style__id: id }, { style__name: 'LIKE', style__id: 'EQ' })
+  return distinct(rows.map(({ desk_no }) => String(desk_no ?? '')).filter((desk) => desk.trim()))
+}
+
+/** A lay's order, found by its number. Numbers that only contain it, and other styles' lays, don't count. */
+export async function findLay(desk_no: Id, style_id: Id) {
+  const rows = await findOrders({ desk_no }, { desk_no: 'LIKE' })
+  const isNamed = rows.some((row) => row.desk_no !== undefined)
+  return isNamed
+    ? rows.filter(
+        (row) =>
+          String(row.desk_no) === String(desk_no) && (!row.style_id || String(row.style_id) === String(style_id)),
+      )
+    : rows.slice(0, 1)
+}
+
+type Lay = Order & { style_id?: Id; colors: string[]; dimensions: string[] }
+
+async function findOrders(filter: object, op: object) {
+  return (await post<Rows<Lay>>('/garment/product/orders/page', { filter, op })).data.rows
+}
+
+export const distinct = <T>(values: T[]) => [...new Set(values)]
+
+interface Pieces {
+  total: number
+  done: number
+  left: number
+}
+
+const count = (total: number, done: number): Pieces => ({ total, done, left: total - done })
+
+function sumOf(parts: Pieces[]) {
+  return parts.reduce((sum, part) => count(sum.total + part.total, sum.done + part.done), count(0, 0))
+}
+
+/** Groups in the order in which their keys first come. */
+function groupBy<T, Key>(items: T[], keyOf: (item: T) => Key) {
+  const groups = new Map<Key, T[]>()
+  for (const item of items) {
+    const key = keyOf(item)
+    groups.set(key, [...(groups.get(key) ?? []), item])
+  }
+  return [...groups]
+}
+
+/** The bundles of each colour, with what is done of them. */
+export function byColour(tickets: TicketInWork[]) {
+  return groupBy(tickets, ({ color }) => color).map(([color, group]) => {
+    const rows = group.map((ticket) => ({ ticket, ...count(Number(ticket.num), Number(ticket.finish_num)) }))
+    return { color, rows, sum: sumOf(rows) }
+  })
+}
+
+/** The pieces of a process that are done on a ticket, if it has that process. */
+export function doneOf({ record = [] }: Pick<Ticket, 'record'>, name: string) {
+  return record.find((process) => process.name === name)?.finish_num
+}
+
+/** Each process of an order with its share, over all bundles and by colour. */
+export function processShares({ process, gongfeis }: Pick<OrderInWork, 'process' | 'gongfeis'>) {
+  return process.map(({ name }) => {
+    const colours = groupBy(gongfeis, ({ color }) => color).map(([color, group]) => ({
+      color,
+      ...sumOf(group.map((ticket) => count(ticket.num, doneOf(ticket, name) ?? 0))),
+    }))
+    const all = sumOf(colours)
+    return { name, ...all, percent: all.total ? Math.round((all.done / all.total) * 100) : 0, colours }
+  })
+}
+
+/** Each process with the pieces of the bundles that have it. */
+export function processTotals(tickets: Pick<Ticket, 'num' | 'record'>[]) {
+  const entries = tickets.flatMap(({ num, record = [] }) => record.map((process) => ({ ...process, num })))
+  return groupBy(entries, ({ name }) => name)
+    .map(([name, group]) => ({
+      name,
+      no: group[group.length - 1]!.no,
+      ...sumOf(group.map(({ num, finish_num }) => count(num, finish_num))),
+    }))
+    .sort((one, other) => one.no - other.no)
+}
+
+/** A share as lists show it: 37.3%, 50%; what has no processes is done. */
+export function percentText(step?: Step | string) {
+  const percent = Number(step ?? NaN)
+  return `${Number.isNaN(percent) ? 100 : Math.round(percent * 10) / 10}%`
+}
+
+/** What a worker has done of a process: name and quantity on the first line, the time on the second. */
+export function reportText({ finish_remark, finish_num }: TicketProcess, quantity: string) {
+  return (finish_remark ?? '').replace('\n', `   ${quantity} ${finish_num}\n`)
+}
