@@ -38,3 +38,11 @@ export class Refusal extends Error {
     super(text[1])
   }
 }
+
+/** The real back end may take what this one would refuse. While this is on, it does too: pages must not rely on it. */
+export const judgement = { takesEverything: false }
+
+/** Refuses what makes no sense, unless everything is taken. */
+export function insist(makesSense: unknown, text: Text, code?: number) {
+  if (!makesSense && !judgement.takesEverything) throw new Refusal(text, code)
+}

@@ -112,3 +112,22 @@ it('stores one upload under a policy, and nothing without one', async () => {
   expect((await upload(key)).status).toBe(403)
   expect(await (await fetch(`${policy.host}/${key}`)).text()).toBe('dots')
 })
+
+it('loses a request before the work or its answer after it, and takes what makes no sense when told to', async () => {
+  const ticket = (await post('/garment/product/gongfei/page', { filter: { orders_id: 47 } })).data[0]
+  const path = '/garment/product/gongfei/log/create'
+  const report = (num: number) =>
+    post(path, { gongfei_id: ticket.id, staff_id: 0, processes: [{ index: 1, num }], remark: '' }).catch(() => 'lost')
+  const booked = async () =>
+    (await (await send(`/garment/product/gongfei/get?id=${ticket.id}`)).json()).data.record[0].finish_num
+
+  await post('/_test/next', { path, where: { gongfei_id: ticket.id }, broken: true })
+  await post('/_test/next', { path, where: { gongfei_id: 0 }, lost: true })
+  expect([await report(2), await booked()]).toEqual(['lost', 0])
+  await post('/_test/next', { path, lost: true })
+  expect([await report(2), await booked()]).toEqual(['lost', 2])
+
+  expect((await report(1000)).code).toBe(500)
+  await post('/_test/take-everything')
+  expect([(await report(1000)).code, await booked()]).toEqual([200, 1002])
+})

@@ -5,7 +5,7 @@ import { gzipSync } from 'node:zlib'
 import { encode } from '../../src/core/scrambler'
 import { answerPreflight } from '../cors'
 import { SERVER } from '../storage/files'
-import { Answer, Refusal, type Call, type Text } from './answers'
+import { Answer, judgement, Refusal, type Call, type Text } from './answers'
 import { endpoints } from './areas'
 import { withoutLogin } from './areas/account/sign-in'
 import { readBody, readValues } from './bodies'
@@ -58,12 +58,11 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     const address = `${method} ${path}`
     const isUnderBuiltIn = address in withoutLogin || play?.builtInKey
     const translate = ([chinese, english]: Text) => (/^en/i.test(headers['accept-language'] ?? '') ? english : chinese)
-    send(
-      planned
-        ? { code: response.statusCode, msg: '', data: null, ...planned.members }
-        : envelope(address, { body, token, translate }),
-      key && isUnderBuiltIn ? builtInKey : key,
-    )
+    const content = planned
+      ? { code: response.statusCode, msg: '', data: null, ...planned.members }
+      : envelope(address, { body, token, translate })
+    if (play?.lost) return request.socket.destroy()
+    send(content, key && isUnderBuiltIn ? builtInKey : key)
 
     function send(content: object, key?: string) {
       const text = JSON.stringify(content).replaceAll(SERVER, `${isSecure ? 'https' : 'http'}://${headers.host}`)
@@ -76,6 +75,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
   function testAnswer(path: string, body: any) {
     if (path === '/_test/log') return test.log()
     if (path === '/_test/next') test.next(body)
+    else if (path === '/_test/take-everything') judgement.takesEverything = body?.off === undefined
     else if (path === '/_test/reset') reset()
     else return { code: 404, msg: `There is no ${path}` }
     return { code: 200 }

@@ -1,5 +1,6 @@
 /** Lets tests decide how the back end answers next, and read what it was asked. */
 import type { IncomingHttpHeaders } from 'node:http'
+import { judgement } from './answers'
 
 /**
  * The next answers of a path. With members of an answer, a status or a body, that is the answer, and nothing is done;
@@ -11,10 +12,14 @@ export interface Play {
   times?: number
   /** Only requests with this login, so that tests can share the back end. */
   token?: string
+  /** Only requests whose body has these members. */
+  where?: Record<string, unknown>
   /** In milliseconds. */
   delay?: number
-  /** The connection breaks without an answer. */
+  /** The request is lost on its way: nothing is done. */
   broken?: boolean
+  /** The work is done, but the answer is lost. */
+  lost?: boolean
   /** HTTP status. With 204 the answer is empty. */
   status?: number
   /** The answer's whole text, such as the page of a gateway. */
@@ -48,8 +53,13 @@ export function createTestHandle() {
     },
 
     /** What was planned for this request. */
-    take({ path, headers }: LoggedRequest) {
-      const play = plays.find((play) => play.path === path && (!play.token || play.token === headers.token))
+    take({ path, headers, body }: LoggedRequest) {
+      const play = plays.find(
+        (play) =>
+          play.path === path &&
+          (!play.token || play.token === headers.token) &&
+          Object.entries(play.where ?? {}).every(([name, value]) => String(Object(body)[name]) === String(value)),
+      )
       if (play && !--play.times!) plays = plays.filter((other) => other !== play)
       return play
     },
@@ -63,6 +73,7 @@ export function createTestHandle() {
     reset() {
       plays = []
       log = []
+      judgement.takesEverything = false
     },
   }
 }

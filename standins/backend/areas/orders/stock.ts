@@ -7,7 +7,7 @@ import type {
   StyleTickets,
 } from '../../../../src/services/orders/stock'
 import type { Style } from '../../../../src/services/styles/styles'
-import { Refusal, type Endpoint, type Endpoints } from '../../answers'
+import { insist, type Endpoint, type Endpoints } from '../../answers'
 import { found, readOnly } from '../../collection'
 import { now } from '../../factory/dates'
 import { finishedPieces, orders, ticketsOf } from '../../factory/orders/orders'
@@ -41,16 +41,19 @@ function move(direction: Direction): Endpoint {
   return ({ body: { num, style_id, color, dimension }, user, translate }) => {
     const style = found(styles, style_id)
     const pieces = Number(num)
-    if (!Number.isInteger(pieces) || pieces <= 0) {
-      throw new Refusal(['数量要是大于 0 的整数', 'The quantity must be a whole number above 0'])
-    }
-    if (!style.colors.includes(color) || !style.dimensions.includes(dimension)) {
-      throw new Refusal(['款式没有这个颜色或尺码', 'The style has no such colour or size'])
-    }
+    insist(Number.isInteger(pieces) && pieces > 0, [
+      '数量要是大于 0 的整数',
+      'The quantity must be a whole number above 0',
+    ])
+    insist(style.colors.includes(color) && style.dimensions.includes(dimension), [
+      '款式没有这个颜色或尺码',
+      'The style has no such colour or size',
+    ])
     const left = inStock(style.id, { color, dimension })
-    if (direction === 'out' && pieces > left) {
-      throw new Refusal([`${color} ${dimension} 只有 ${left} 件库存`, `Only ${left} pieces of ${color} ${dimension}`])
-    }
+    insist(direction === 'in' || pieces <= left, [
+      `${color} ${dimension} 只有 ${left} 件库存`,
+      `Only ${left} pieces of ${color} ${dimension}`,
+    ])
     movements.add({
       ...{ direction, style_id: style.id, color, dimension },
       num: pieces,

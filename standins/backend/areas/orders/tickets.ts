@@ -1,7 +1,7 @@
 /** Bundle tickets, and the work that is reported on them. */
 import { sameId } from '../../../../src/core/ids'
 import type { PieceworkScanLog, ProcessGroup, ScannedTicket, WorkReport } from '../../../../src/services/orders/tickets'
-import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
+import { done, insist, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found, readOnly } from '../../collection'
 import { now } from '../../factory/dates'
 import { orders, tickets as table, withProgress, type Ticket } from '../../factory/orders/orders'
@@ -62,21 +62,18 @@ const report: Endpoint = ({ body, user }) => {
   const { gongfei_id, staff_id, processes, remark, remember, style_id } = body as WorkReport
   const ticket = found(table, gongfei_id)
   const worker = Number(staff_id) ? found(staff, staff_id) : user
-  if (ticket.finished) throw new Refusal(['这扎已全部完成', 'This bundle is finished'])
+  insist(!ticket.finished, ['这扎已全部完成', 'This bundle is finished'])
   const { orders_status, deleted } = found(orders, ticket.orders_id)
-  if (Number(orders_status) !== RUNNING || deleted) {
-    throw new Refusal(['裁床单不在生产中，不能上报', "This order isn't in progress"])
-  }
-  if (!processes?.length) throw new Refusal(['请选择工序', 'Choose a process'])
+  insist(Number(orders_status) === RUNNING && !deleted, ['裁床单不在生产中，不能上报', "This order isn't in progress"])
+  insist(processes?.length, ['请选择工序', 'Choose a process'])
 
   const work = processes.map(({ index, num }, at) => {
     const process = ticket.record.find(({ no }) => sameId(no, index))
-    if (!process || processes.findIndex((other) => sameId(other.index, index)) < at) {
-      throw new Refusal(['工序不存在或重复', 'A process is unknown or named twice'])
-    }
+    if (!process) throw new Refusal(['工序不存在', 'This process is unknown'])
+    insist(processes.findIndex((other) => sameId(other.index, index)) === at, ['工序重复', 'A process is named twice'])
     const left = Math.max(0, ticket.num - process.finish_num)
-    if (!Number.isInteger(num) || num <= 0) throw new Refusal(['数量要大于 0', 'The quantity must be above 0'])
-    if (num > left) throw new Refusal([`“${process.name}”只剩 ${left} 件`, `${left} pieces left of “${process.name}”`])
+    insist(Number.isInteger(num) && num > 0, ['数量要大于 0', 'The quantity must be above 0'])
+    insist(num <= left, [`“${process.name}”只剩 ${left} 件`, `${left} pieces left of “${process.name}”`])
     return { process, num }
   })
 
@@ -110,7 +107,7 @@ function keepChoice(staff_id: number, style_id: number, processes: number[]) {
 const changeNum: Endpoint = ({ body: { id, num, remark, refresh } }) => {
   const ticket = found(table, id)
   const pieces = Number(num)
-  if (!Number.isInteger(pieces) || pieces <= 0) throw new Refusal(['数量要大于 0', 'The quantity must be above 0'])
+  insist(Number.isInteger(pieces) && pieces > 0, ['数量要大于 0', 'The quantity must be above 0'])
   const most = Math.max(0, ...ticket.record.map(({ finish_num }) => finish_num))
   if (!refresh && most > pieces) {
     throw new Refusal(
@@ -151,7 +148,7 @@ const processGroup: Endpoint = ({ body }): ProcessGroup[] => {
 const manualAdjustment: Endpoint = ({ body, user }) => {
   const changes = new Map<Report, number>()
   for (const { id, num } of body.list) {
-    if (!Number.isInteger(num) || num < 0) throw new Refusal(['数量要是整数', 'Quantities must be whole numbers'])
+    insist(Number.isInteger(num) && num >= 0, ['数量要是整数', 'Quantities must be whole numbers'])
     changes.set(found(reports, id), num)
   }
   const groups = [...changes.keys()].flatMap(({ gongfei_id, step_no }) => {
@@ -186,7 +183,7 @@ const manualAdjustment: Endpoint = ({ body, user }) => {
 function mark(finished: boolean): Endpoint {
   return ({ body }) => {
     const chosen = idsOf(body.ids).map((id) => found(table, id))
-    if (!chosen.length) throw new Refusal(['请选择工菲', 'Choose a ticket'])
+    insist(chosen.length, ['请选择工菲', 'Choose a ticket'])
     for (const ticket of chosen) ticket.finished = finished
     return done(finished ? ['已设为完成', 'Marked as complete'] : ['已取消完成', 'No longer marked as complete'])
   }

@@ -1,5 +1,5 @@
 /** Bundles on their way back: delivered by the workshop, taken and inspected by the sender. */
-import { Answer, done, Refusal, type Endpoint, type Endpoints } from '../../answers'
+import { Answer, done, insist, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
 import { companyOf } from '../../factory/outsourcing/companies'
@@ -11,17 +11,15 @@ import { bundleFor, orderFor, pieces, showOrder, sidesOf, styleNames } from './s
 
 const deliver: Endpoint = ({ body: { outgoing_order_id, deliver }, user }) => {
   const order = orderFor(user, outgoing_order_id, 'workshop')
-  if (![2, 3].includes(order.outgoing_status)) throw new Refusal(['请先接单', 'Accept the order first'])
+  insist([2, 3].includes(order.outgoing_status), ['请先接单', 'Accept the order first'])
   const moves = (deliver as any[]).map(({ outgoing_gongfei_id, quantity, remark = '' }) => {
     const bundle = bundleFor(order, outgoing_gongfei_id)
     const num = pieces(quantity)
-    if (!num) throw new Refusal(['请输入交货数量', 'Enter how many pieces to deliver'])
-    if (num > bundle.remaining_num) {
-      throw new Refusal([
-        `${bundle.bundle_num} 扎只剩 ${bundle.remaining_num} 件`,
-        `Bundle ${bundle.bundle_num} has ${bundle.remaining_num} left`,
-      ])
-    }
+    insist(num, ['请输入交货数量', 'Enter how many pieces to deliver'])
+    insist(num <= bundle.remaining_num, [
+      `${bundle.bundle_num} 扎只剩 ${bundle.remaining_num} 件`,
+      `Bundle ${bundle.bundle_num} has ${bundle.remaining_num} left`,
+    ])
     return { bundle, num, remark }
   })
   for (const { bundle, num, remark } of moves) {
@@ -42,12 +40,10 @@ const take: Endpoint = ({ body: { id, gongfeis }, user }) => {
   const moves = (gongfeis as any[]).map(({ id, qty, remark = '' }) => {
     const bundle = bundleFor(order, id)
     const num = pieces(qty)
-    if (!bundle.to_take || num > bundle.to_take) {
-      throw new Refusal([
-        `${bundle.bundle_num} 扎待收 ${bundle.to_take} 件`,
-        `${bundle.to_take} pieces of bundle ${bundle.bundle_num} to receive`,
-      ])
-    }
+    insist(bundle.to_take && num <= bundle.to_take, [
+      `${bundle.bundle_num} 扎待收 ${bundle.to_take} 件`,
+      `${bundle.to_take} pieces of bundle ${bundle.bundle_num} to receive`,
+    ])
     return { bundle, num, remark }
   })
   for (const { bundle, num, remark } of moves) {

@@ -1,6 +1,6 @@
 /** The life of an order between two companies, from choosing its bundles to its end. */
 import type { OutgoingOrderDraft } from '../../../../src/services/outsourcing/outgoing-orders'
-import { Answer, done, Refusal, type Endpoint, type Endpoints, type Text } from '../../answers'
+import { Answer, done, insist, Refusal, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found } from '../../collection'
 import { daysAgo, now } from '../../factory/dates'
 import { processesForTicket } from '../../factory/orders/order-processes'
@@ -41,7 +41,7 @@ const selectOutgoing: Endpoint = ({ body: { id, gongfei_no }, user }) => {
 
 /** What goes out anew of the bundles that were chosen. Nothing goes out twice. */
 function checkBundles({ outgoing_type, gongfeis }: OutgoingOrderDraft, own?: number) {
-  if (!gongfeis?.length) throw new Refusal(['请选择要外发的扎号', 'Choose the bundles to send out'])
+  insist(gongfeis?.length, ['请选择要外发的扎号', 'Choose the bundles to send out'])
   return gongfeis.map(({ origin_gongfei_id, num, price, record }) => {
     const ticket = found(tickets, origin_gongfei_id)
     const { remaining_outgoing_num, record: offered } = offer(ticket, own)
@@ -49,9 +49,10 @@ function checkBundles({ outgoing_type, gongfeis }: OutgoingOrderDraft, own?: num
     const free = offered.filter(({ outgoing }) => !outgoing).map(({ no }) => no)
     const processes = (record ?? []).filter(({ no, outgoing }) => outgoing && free.includes(no)).map(({ no }) => no)
     const isFree = isByProcess ? processes.length > 0 : free.length === offered.length
-    if (!isFree || Number(num) > remaining_outgoing_num) {
-      throw new Refusal([`${ticket.bundle_num} 扎已经外发`, `Bundle ${ticket.bundle_num} is out already`])
-    }
+    insist(isFree && Number(num) <= remaining_outgoing_num, [
+      `${ticket.bundle_num} 扎已经外发`,
+      `Bundle ${ticket.bundle_num} is out already`,
+    ])
     return { ticket, price: Number(price) || 0, processes: isByProcess ? processes : [] }
   })
 }
@@ -73,9 +74,10 @@ function fieldsOf(draft: OutgoingOrderDraft) {
 const create: Endpoint = ({ body: draft, user }) => {
   const body: OutgoingOrderDraft = draft
   const source = found(orders, body.order_id)
-  if (!workshopsOf(user.company_id).some(({ id }) => id === Number(body.outgoing_company_id))) {
-    throw new Refusal(['请选择承接方', 'Choose a workshop'])
-  }
+  insist(
+    workshopsOf(user.company_id).some(({ id }) => id === Number(body.outgoing_company_id)),
+    ['请选择承接方', 'Choose a workshop'],
+  )
   const chosen = checkBundles(body)
   const order = outgoingOrders.add({
     ...fieldsOf(body),
@@ -110,9 +112,10 @@ const edit: Endpoint = ({ body: draft, user }) => {
   const isSame =
     body.gongfeis.length === bundles.length &&
     body.gongfeis.every(({ id, num }) => bundles.some((bundle) => bundle.id === id && bundle.num === Number(num)))
-  if (!isSame || Number(body.outgoing_company_id) !== Number(order.outgoing_company_id)) {
-    throw new Refusal(['承接方已接单，只能修改单价', 'The workshop has accepted: only the price can change'])
-  }
+  insist(isSame && Number(body.outgoing_company_id) === Number(order.outgoing_company_id), [
+    '承接方已接单，只能修改单价',
+    'The workshop has accepted: only the price can change',
+  ])
   order.hide = body.hide
   for (const { id, price } of body.gongfeis) bundles.find((bundle) => bundle.id === id)!.price = Number(price) || 0
   moveOn(order)
@@ -200,7 +203,7 @@ function accept(order: StoredOrder) {
 
 function giveBack(order: StoredOrder) {
   const own = found(orders, order.received_order_id)
-  if (progressOf(ticketsOf(own)) > 0) throw new Refusal(['已经开始生产，不能取消接单', 'Work on it has begun'])
+  insist(progressOf(ticketsOf(own)) <= 0, ['已经开始生产，不能取消接单', 'Work on it has begun'])
   tickets.remove(ticketsOf(own).map(({ id }) => id))
   orders.remove([own.id])
   Object.assign(order, { received_order_id: undefined, received_time: undefined })
@@ -213,7 +216,7 @@ const del: Endpoint = ({ body, user }) => {
     order.outgoing_status = 5
     return done(['已取消外发', 'Order cancelled'])
   }
-  if (order.outgoing_status !== 5) throw new Refusal(['承接方已接单，不能取消', 'The workshop has accepted this order'])
+  insist(order.outgoing_status === 5, ['承接方已接单，不能取消', 'The workshop has accepted this order'])
   outgoingBundles.remove(bundlesOf(order).map(({ id }) => id))
   outgoingOrders.remove([order.id])
   return done(['删除成功', 'Deleted'])

@@ -1,5 +1,5 @@
 /** A workshop that got more or fewer pieces than its order says asks the sender to correct it. */
-import { Answer, done, Refusal, type Endpoint, type Endpoints } from '../../answers'
+import { Answer, done, insist, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now, periodOf } from '../../factory/dates'
 import { orders, tickets } from '../../factory/orders/orders'
@@ -26,10 +26,11 @@ const apply: Endpoint = ({ body: { outgoing_gongfei_id, num }, user }) => {
   const isWaiting = quantityChanges.rows.some(
     (change) => change.outgoing_gongfei_id === bundle.id && change.approval_status === ASKED,
   )
-  if (isWaiting) throw new Refusal(['这扎已有待审批的申请', 'A request for this bundle is waiting already'])
-  if (!wanted || wanted < bundle.num - bundle.remaining_num) {
-    throw new Refusal(['数量不能少于已交数量', "The quantity can't be less than what is delivered"])
-  }
+  insist(!isWaiting, ['这扎已有待审批的申请', 'A request for this bundle is waiting already'])
+  insist(wanted && wanted >= bundle.num - bundle.remaining_num, [
+    '数量不能少于已交数量',
+    "The quantity can't be less than what is delivered",
+  ])
   quantityChanges.add({
     ...{ outgoing_gongfei_id: bundle.id, before_num: bundle.num, num: wanted, approval_status: ASKED, remarks: '' },
     ...{ staff_id: user.id, create_time: now() },
@@ -39,7 +40,7 @@ const apply: Endpoint = ({ body: { outgoing_gongfei_id, num }, user }) => {
 
 function waiting(id: unknown) {
   const change = found(quantityChanges, id)
-  if (change.approval_status !== ASKED) throw new Refusal(['申请已处理', 'This request is decided already'])
+  insist(change.approval_status === ASKED, ['申请已处理', 'This request is decided already'])
   return change
 }
 

@@ -1,5 +1,5 @@
 /** What one company owes another, and what it has paid. */
-import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
+import { done, insist, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
 import { companyOf } from '../../factory/outsourcing/companies'
@@ -25,7 +25,7 @@ const settle: Endpoint = ({ body: { settle_item_list }, user }) => {
     const amount = Number(amt)
     if (![2, 3, 4].includes(order.outgoing_status))
       throw new Refusal(['外发单还不能结算', "This order can't be settled yet"])
-    if (!(amount > 0)) throw new Refusal(['请输入结算金额', 'Enter the amount to settle'])
+    insist(amount > 0, ['请输入结算金额', 'Enter the amount to settle'])
     if (amount > unsettledOf(order))
       throw new Refusal([`未结金额只有 ${unsettledOf(order)}`, `Only ${unsettledOf(order)} is owed`])
     return { order, amount, remarks }
@@ -133,12 +133,12 @@ const settleBundles: Endpoint = ({ body: { outgoing_order_id, gongfei }, user })
   const order = orderFor(user, outgoing_order_id, 'sender')
   const rows = (gongfei as any[]).map(({ id, reward_amt, deduction_amt }) => {
     const inspection = found(inspections, id)
-    if (inspection.settle_status) throw new Refusal(['已经结算过了', 'Already settled'])
+    insist(!inspection.settle_status, ['已经结算过了', 'Already settled'])
     const { price, bundle_num } = aboutBundle(inspection)
     const [reward, deduction] = [Number(reward_amt) || 0, Number(deduction_amt) || 0]
     return { inspection, price, bundle_num, reward, deduction }
   })
-  if (!rows.length) throw new Refusal(['请选择要结算的扎号', 'Choose the bundles to settle'])
+  insist(rows.length, ['请选择要结算的扎号', 'Choose the bundles to settle'])
   const settlement_log = rows.map(({ inspection, price, reward, deduction }) => {
     inspection.settle_status = 1
     const autal_settle_amt = round(inspection.num * price + reward - deduction)

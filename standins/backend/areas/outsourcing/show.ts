@@ -1,6 +1,6 @@
 /** Orders between two companies as pages see them. */
 import type { IncomingOrder, OutgoingBundle } from '../../../../src/services/outsourcing/outgoing-orders'
-import { Refusal } from '../../answers'
+import { insist, Refusal } from '../../answers'
 import { found } from '../../collection'
 import { orders, progressOf, ticketsOf } from '../../factory/orders/orders'
 import { companyOf } from '../../factory/outsourcing/companies'
@@ -81,7 +81,7 @@ export function bundleFor(order: StoredOrder, id: unknown) {
 /** A quantity as pages send it: typed or not. */
 export function pieces(value: unknown) {
   const number = Number(value || 0)
-  if (!Number.isInteger(number) || number < 0) throw new Refusal(['数量要是整数', 'Quantities must be whole numbers'])
+  insist(Number.isInteger(number) && number >= 0, ['数量要是整数', 'Quantities must be whole numbers'])
   return number
 }
 

@@ -1,5 +1,5 @@
 import type { Style } from '../../../../src/services/styles/styles'
-import { done, Refusal, type Endpoint } from '../../answers'
+import { done, insist, type Endpoint } from '../../answers'
 import { collection, found, readOnly } from '../../collection'
 import { daysAgo } from '../../factory/dates'
 import { orders } from '../../factory/orders/orders'
@@ -40,9 +40,10 @@ const moveToBin: Endpoint = ({ body: { id, recycle_bin } }) => {
 
 const del: Endpoint = ({ body }) => {
   const ids = idsOf(body.ids)
-  if (orders.rows.some(({ style_id }) => ids.includes(style_id))) {
-    throw new Refusal(['款式已有裁床单，不能删除', "Styles with cutting orders can't be deleted"])
-  }
+  insist(!orders.rows.some(({ style_id }) => ids.includes(style_id)), [
+    '款式已有裁床单，不能删除',
+    "Styles with cutting orders can't be deleted",
+  ])
   table.remove(ids)
 }
 
