@@ -23,7 +23,13 @@ import { findRoute, isPage, type PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
 import { HOME_ROUTE, LOGIN_ROUTE } from './config'
 
-export interface NavigateOptions extends OpenOptions {
+interface Animation {
+  /** How the phone app brings the page in, and in how many milliseconds. */
+  animationType?: string
+  animationDuration?: number
+}
+
+export interface NavigateOptions extends OpenOptions, Animation {
   /** Keeps the step inside this document, whatever its value. */
   appRoute?: boolean
 }
@@ -165,7 +171,7 @@ export function leaveLogin(address = '', isSamePerson = false) {
   void relaunch(isPage(address) ? address : HOME_ROUTE)
 }
 
-export interface RouteTarget {
+export interface RouteTarget extends Animation {
   url?: PageAddress
   params?: object
   type?:
@@ -182,29 +188,43 @@ export interface RouteTarget {
   delta?: number
 }
 
+type OpenedRoute = RouteTarget & { url: string; intercept?: unknown }
+
+/** Where other code may join in when pages open. */
+export const routeHooks: {
+  /** Answers whether the page may open. It gets `intercept` as the latest call said that gave it in its parameters. */
+  routeIntercept?: (target: OpenedRoute, answer: (mayOpen: boolean) => void) => void
+  /** What the user wanted to open when the login was asked for. */
+  interceptRoute?: PageAddress | RouteTarget
+} = {}
+let intercept: unknown
+
 /** Opens a page with parameters, after a login where that is required. */
 export async function route(target: PageAddress | RouteTarget, params: object = {}, needsLogin = false) {
   const options: RouteTarget = typeof target === 'string' ? { url: target, params } : { params, ...target }
+  const { type = 'navigateTo', animationType, animationDuration } = options
   const url = withQuery((options.url ?? '').replace(/^\/?/, '/'), { ...options.params })
 
   if (needsLogin && !globals.isLogin && !url.startsWith(LOGIN_ROUTE)) {
     const wants = await confirm('更多内容需要登录/注册访问！', { title: '提醒', confirmText: '去登录' })
-    return wants ? navigateTo({ url: withQuery(LOGIN_ROUTE, { p: url }) }) : undefined
+    if (!wants) return
+    routeHooks.interceptRoute = target
+    return navigateTo({ url: withQuery(LOGIN_ROUTE, { p: url }) })
   }
 
-  switch (options.type) {
-    case 'navigateBack':
-    case 'back':
-      return navigateBack({ delta: options.delta ?? 1 })
-    case 'switchTab':
-    case 'tab':
-    case 'reLaunch':
-    case 'launch':
-      return relaunch(url)
-  }
+  if (type === 'navigateBack' || type === 'back') return navigateBack({ delta: options.delta ?? 1 })
+  const isLaunch = ['switchTab', 'tab', 'reLaunch', 'launch'].includes(type)
   // A second tap on a link to the page already shown.
-  if (url === topPage.value?.path || url === topPage.value?.fullPath) return
-  return options.type?.startsWith('redirect') ? redirectTo(url) : navigateTo({ url })
+  if (!isLaunch && (url === topPage.value?.path || url === topPage.value?.fullPath)) return
+
+  if ('intercept' in params) intercept = params.intercept
+  const { routeIntercept } = routeHooks
+  const opened = { ...options, url, intercept } as OpenedRoute
+  if (routeIntercept && !(await new Promise<boolean>((answer) => routeIntercept(opened, answer)))) return
+
+  if (isLaunch) return relaunch(url)
+  if (type.startsWith('redirect')) return redirectTo(url)
+  navigateTo({ url, animationType, animationDuration })
 }
 
 /** The commands that the phone app pushes into the page. They stay inside this document. */

@@ -20,7 +20,7 @@ export interface PageQuery {
   filter: Record<string, unknown>
   /** Field name to comparison: "EQ", "LIKE", "IN", "DATE_RANGE", "JSON_NUM_EQ" or "SYMMETRY". */
   op: Record<string, string>
-  search: string
+  search?: string
   /** How to ask; anything else switches the automatic next page off. */
   type: 'post' | 'get' | 'none'
   /** Sort directions and fields, paired by position. */
@@ -195,7 +195,8 @@ export function usePagedList<Row, Sums>(
     filterBy,
     filterByDays: (days, field = 'create_time') => filterBy(field, days, 'DATE_RANGE'),
     search(text) {
-      page.search = text
+      // A cleared search isn't sent at all.
+      page.search = text || undefined
       next(1)
     },
     loadMore,

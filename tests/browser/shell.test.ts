@@ -89,3 +89,12 @@ it('covers no other page while a request of one hangs', async () => {
   await page.goBack()
   await page.getByText('新增款式').click({ timeout: 3000 })
 })
+
+it('offers to try again where a record can’t be drawn, and then draws it', async () => {
+  const page = await open('/pages/model/list')
+  await answerNext({ path: '/garment/style/info/get', code: 200, data: { id: 1, colors: 5 } })
+  await page.evaluate(() => (location.hash = '/pages/model/viewstyle?id=1'))
+  await page.getByText('这个页面暂时无法显示').waitFor()
+  await page.getByText('重试').click()
+  await page.locator('.page:visible').getByText('款号').first().waitFor()
+})
