@@ -19,7 +19,7 @@ function start(address: string) {
 
 beforeEach(() => {
   vi.stubGlobal('scrollTo', () => {})
-  vi.spyOn(console, 'log').mockImplementation(() => {})
+  vi.stubGlobal('sendMessageToApp', () => {})
   document.cookie = 'Token=; expires=Thu, 01 Jan 1970 00:00:00 GMT'
   localStorage.clear()
   config.LINKED_SERVERS.length = 0

@@ -8,11 +8,9 @@ import { pages, startPages } from './page-stack'
 
 async function open(path: string, page: object) {
   vi.stubGlobal('scrollTo', () => {})
-  const view = { template: '', render: () => h('button', { class: 'again' }) }
-  definePages(
-    { [`./${path}.vue`]: async () => ({ __esModule: true, default: page }) },
-    { loading: view, failed: view, unknown: view },
-  )
+  const view = { render: () => h('button', { class: 'again' }) }
+  const code = async () => ({ __esModule: true, default: page })
+  definePages({ loading: view, failed: view, unknown: code }, { [`./${path}.vue`]: code })
   history.replaceState(null, '', `#/${path}`)
   pages.length = 0
   startPages()
