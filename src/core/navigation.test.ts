@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { globals } from '@/screen/globals'
 import { pages, redirectTo, startPages, topPage } from '@/screen/page-stack'
-import { backToast, navigateBack, navigateTo, receiveAppMessages, route, toLogin } from './navigation'
+import { backToast, navigateBack, navigateTo, receiveAppMessages, route, routeHooks, toLogin } from './navigation'
 
 const sent = vi.fn()
 
@@ -124,6 +124,22 @@ it('opens one identity check, also for a refusal that comes when it is open', ()
   toLogin(false, '/identity')
   toLogin(false, '/identity')
   expect(pages.map(({ path }) => path)).toEqual(['/pages/production/list', '/identity'])
+})
+
+it('lets a hook decide whether a page opens, and tells the phone app how it comes in', async () => {
+  const asked: unknown[] = []
+  routeHooks.routeIntercept = ({ url, intercept }, answer) => {
+    asked.push([url, intercept])
+    answer(intercept !== 'paid')
+  }
+  await route({ url: '/pages/model/list', animationType: 'fade-in', animationDuration: 200 }, { intercept: 'free' })
+  await route('/pages/model/sample', { intercept: 'paid' })
+  await route('/pages/model/size' as '/')
+  delete routeHooks.routeIntercept
+  expect(asked.map(([, intercept]: any) => intercept)).toEqual(['free', 'paid', 'paid'])
+  expect(sent.mock.calls.filter(([method]) => method === 'navigateTo')).toEqual([
+    ['navigateTo', expect.objectContaining({ animationType: 'fade-in', animationDuration: 200 })],
+  ])
 })
 
 it('opens no second page for a second tap', async () => {
