@@ -1,5 +1,10 @@
 /** Raw values as texts to show. */
 
+/** Flags come as true, 1 or "1". Anything else is off, "0" too. */
+export function isOn(flag: unknown): boolean {
+  return [true, 1, '1'].includes(flag as number)
+}
+
 /** At most 8 decimals, without trailing zeros. */
 export function zero(value: number | string): string {
   const text = parseFloat(String(value)).toFixed(8)

@@ -1,23 +1,11 @@
 /** An order's own copy of its style's processes, with their prices. */
-import { get } from '@/core/http'
-import type { Id } from '@/core/ids'
 import { sizeField } from './colour-table'
-import type { ProcessRow } from '@/services/styles/styles'
-
-export interface OrderProcess extends Pick<ProcessRow, 'name' | 'price' | 'size_price'> {
-  /** Whether the process is priced by size. */
-  many?: boolean
-}
+import type { OrderProcess } from './orders'
 
 type PriceRow = Pick<OrderProcess, 'name' | 'price'> & Record<ReturnType<typeof sizeField>, string | number>
 
-export async function getOrderProcesses(id: Id): Promise<OrderProcess[]> {
-  const { data } = await get<{ process?: OrderProcess[] } | null>('/garment/product/orders/get', { id })
-  return data?.process ?? []
-}
-
 /** A row per process, and the sizes that any of them has a price for, in the order in which they first come. */
-export function pricesBySize(processes: OrderProcess[]) {
+export function pricesBySize(processes: Pick<OrderProcess, 'name' | 'price' | 'many' | 'size_price'>[]) {
   const sizes = new Set<string>()
   const rows = processes.map(({ name, price, many, size_price }) => {
     const row: PriceRow = { name, price }

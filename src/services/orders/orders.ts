@@ -1,8 +1,10 @@
 /** Cutting orders: one cutting run of a style, cut into bundles with a ticket each. */
 import type { ImageList } from '@/services/files'
-import { post } from '@/core/http'
+import { get, post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
+import type { ProcessRow } from '@/services/styles/styles'
+import type { Ticket } from './tickets'
 
 export enum OrderStatus {
   InProgress = 1,
@@ -23,7 +25,8 @@ export interface Order {
   id: number
   desk_no: string
   order_no: string
-  style?: { name: string; style_no: string; style_img: ImageList }
+  /** Null when the style was deleted. */
+  style?: { name: string; style_no: string; style_img: ImageList } | null
   orders_num: number
   orders_status: number | string
   outgoing_status: number | string
@@ -36,7 +39,42 @@ export interface Order {
   dep_ids?: string
 }
 
+/** An order with its tickets and its own copy of the style's processes. */
+export interface FullOrder extends Omit<Order, 'progress'> {
+  style_id: number
+  colors: string[]
+  dimensions: string[]
+  process: OrderProcess[]
+  gongfeis: Ticket[]
+  step?: Share
+  company?: { name: string } | null
+  remark?: string
+}
+
+export interface OrderProcess extends ProcessRow {
+  /** Whether the process is priced by size. */
+  many?: boolean
+}
+
+/** How much of something is done, in percent; the back end writes "NaN" for what has no processes. */
+export type Share = number | string | null
+
 export const ordersPage = listAt<Order>('/garment/product/orders/page')
+
+/** Nothing when there is no such order. `progress_by_pcs` counts shares in pieces, `log` tells who did the work. */
+export async function getOrder(id?: Id | null, more: { progress_by_pcs?: 1; log?: 1 } = {}) {
+  if (!id) return undefined
+  const { data } = await get<FullOrder | null>('/garment/product/orders/get', { id, ...more })
+  if (!data) return undefined
+  const { colors, dimensions, process, gongfeis } = data
+  return {
+    ...data,
+    colors: colors ?? [],
+    dimensions: dimensions ?? [],
+    process: process ?? [],
+    gongfeis: gongfeis ?? [],
+  }
+}
 
 export function changeStatus(ids: number[], status: OrderStatus) {
   return post('/garment/product/orders/changeStatus', { id: ids.join(','), status, field: 'orders_status' })

@@ -1,11 +1,12 @@
 import { expect, it } from 'vitest'
-import { byColour, percentText, processShares, processTotals, type TicketInWork } from './progress'
+import { byColour, percentText, processShares, processTotals } from './progress'
+import type { Ticket } from './tickets'
 
 const ticket = (color: string, num: number, finish_num: number, done: Record<string, number> = {}) =>
   ({
     ...{ color, num, finish_num, dimension: 'S' },
     record: Object.entries(done).map(([name, finish_num], at) => ({ name, finish_num, no: 9 - at })),
-  }) as unknown as TicketInWork
+  }) as unknown as Ticket
 
 it('sums bundles up by colour, in the order in which the colours come', () => {
   const groups = byColour([ticket('red', 10, 4), ticket('blue', 8, 0), ticket('red', 12, 12)])

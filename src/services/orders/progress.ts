@@ -1,25 +1,9 @@
 /** How far the processes of cutting orders are: by bundle, by process and by colour. */
-import { get, post, type Rows } from '@/core/http'
+import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
-import type { ProcessRow } from '@/services/styles/styles'
-import type { Order } from './orders'
+import type { FullOrder, Order, Share } from './orders'
 import type { Ticket, TicketProcess } from './tickets'
-
-/** In percent; the back end writes "NaN" for what has no processes. */
-type Step = number | 'NaN' | null
-
-export interface TicketInWork extends Ticket {
-  /** Pieces that have been through all processes. */
-  finish_num: number
-  step?: Step
-}
-
-export interface OrderInWork extends Omit<Order, 'progress'> {
-  step?: Step
-  process: ProcessRow[]
-  gongfeis: TicketInWork[]
-}
 
 /** What all orders of a list come to. */
 export interface OrderSums {
@@ -28,10 +12,6 @@ export interface OrderSums {
 }
 
 export const ordersInWorkPage = listAt<Order, OrderSums>('/garment/product/orders/page')
-
-export async function getOrderInWork(id: Id, more: { progress_by_pcs?: 1; log?: 1 } = {}) {
-  return (await get<OrderInWork>('/garment/product/orders/get', { id, ...more })).data
-}
 
 /** Pieces and processes that were done between two days. */
 export async function countFinished([start_time, end_time]: Days) {
@@ -121,7 +101,7 @@ function groupBy<T, Key>(items: T[], keyOf: (item: T) => Key) {
 }
 
 /** The bundles of each colour, with what is done of them. */
-export function byColour(tickets: TicketInWork[]) {
+export function byColour(tickets: Ticket[]) {
   return groupBy(tickets, ({ color }) => color).map(([color, group]) => {
     const rows = group.map((ticket) => ({ ticket, ...count(Number(ticket.num), Number(ticket.finish_num)) }))
     return { color, rows, sum: sumOf(rows) }
@@ -134,7 +114,7 @@ export function doneOf({ record = [] }: Pick<Ticket, 'record'>, name: string) {
 }
 
 /** Each process of an order with its share, over all bundles and by colour. */
-export function processShares({ process, gongfeis }: Pick<OrderInWork, 'process' | 'gongfeis'>) {
+export function processShares({ process, gongfeis }: Pick<FullOrder, 'process' | 'gongfeis'>) {
   return process.map(({ name }) => {
     const colours = groupBy(gongfeis, ({ color }) => color).map(([color, group]) => ({
       color,
@@ -158,7 +138,7 @@ export function processTotals(tickets: Pick<Ticket, 'num' | 'record'>[]) {
 }
 
 /** A share as lists show it: 37.3%, 50%; what has no processes is done. */
-export function percentText(step?: Step | string) {
+export function percentText(step?: Share) {
   const percent = Number(step ?? NaN)
   return `${Number.isNaN(percent) ? 100 : Math.round(percent * 10) / 10}%`
 }

@@ -5,7 +5,8 @@
 import { get, post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import { sameId, type Id } from '@/core/ids'
-import type { Order } from './orders'
+import { isOn } from '@/core/values'
+import type { Order, Share } from './orders'
 import type { ProcessRow } from '@/services/styles/styles'
 
 export interface Ticket {
@@ -22,6 +23,9 @@ export interface Ticket {
   remark?: string
   /** Whether somebody has marked the whole ticket as complete: true, 1 or "1". */
   finished?: boolean | number | string
+  /** Pieces that have been through all processes, where the whole order was asked for. */
+  finish_num?: number
+  step?: Share
   record?: TicketProcess[]
 }
 
@@ -51,13 +55,6 @@ export interface ReceivingTicket {
   gongfei_no: string
   /** The processes that it covers, as one text. */
   process: string
-}
-
-export interface OrderWithTickets extends Pick<Order, 'id' | 'style'> {
-  style_id: number
-  colors: string[]
-  dimensions: string[]
-  gongfeis: Ticket[]
 }
 
 export interface WorkReport {
@@ -116,10 +113,6 @@ export async function getTicket(query: { id: Id; staff_id?: Id; receiver_gongfei
   return (await get<ScannedTicket | null>('/garment/product/gongfei/get', query)).data
 }
 
-export async function getOrderWithTickets(id: Id) {
-  return (await get<OrderWithTickets>('/garment/product/orders/get', { id })).data
-}
-
 export function reportWork(report: WorkReport) {
   return post('/garment/product/gongfei/log/create', report)
 }
@@ -152,8 +145,9 @@ export function reopenTickets(ids: number[]) {
   return post('/garment/product/gongfei/cancelFinish', { ids })
 }
 
+/** Whether somebody has marked the ticket as a whole. Its processes are complete when nothing of them remains. */
 export function isFinished({ finished }: Pick<Ticket, 'finished'>) {
-  return Number(finished) === 1
+  return isOn(finished)
 }
 
 /** Below 0 when more was reported than the bundle holds. */
@@ -163,7 +157,7 @@ export function remaining({ num }: Pick<Ticket, 'num'>, process?: Pick<TicketPro
 
 /** The processes that can still be reported. */
 export function listedProcesses(ticket: Pick<Ticket, 'num' | 'record'>) {
-  return (ticket.record ?? []).filter((process) => remaining(ticket, process) !== 0 || process.finishd)
+  return (ticket.record ?? []).filter((process) => remaining(ticket, process) !== 0 || isOn(process.finishd))
 }
 
 /** The bundles, each with as many pieces as remain of one process. */

@@ -7,6 +7,7 @@ import { get, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import type { TextKey } from '@/core/translation'
+import { isOn } from '@/core/values'
 import type { Order } from '@/services/orders/orders'
 import type { TicketProcess } from '@/services/orders/tickets'
 import type { ProcessRow } from '@/services/styles/styles'
@@ -318,5 +319,5 @@ export function unsettledAmount({ unsettle_amt, un_settle_amt }: OutgoingOrder) 
 }
 
 export function isPriceHidden({ hide }: Pick<OutgoingOrder, 'hide'>) {
-  return Number(hide) === 1
+  return isOn(hide)
 }

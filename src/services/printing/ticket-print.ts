@@ -1,23 +1,18 @@
 /** What the tickets of an order need to be printed: which ones, in which order, and what their labels say. */
 import dayjs from 'dayjs'
-import { get } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { hasCode, type LabelData, type LabelRow } from './label-templates'
-import type { Order } from '@/services/orders/orders'
+import { getOrder, type FullOrder } from '@/services/orders/orders'
 import type { LabelImage, Paper, Printer, PrintJob } from './print-job'
-import type { ProcessRow } from '@/services/styles/styles'
 import { buildTspl } from './template-labels'
 import { tspl, type TicketPrint } from './ticket-labels'
-import type { OrderWithTickets, Ticket } from '@/services/orders/tickets'
+import type { Ticket } from '@/services/orders/tickets'
 
-export interface PrintableOrder extends OrderWithTickets, Pick<Order, 'order_no' | 'desk_no'> {
-  company?: { name: string }
+export interface PrintableOrder extends FullOrder {
   /** Of the company, as labels show it. */
   name: string
-  style: NonNullable<Order['style']>
-  process: ProcessRow[]
-  remark?: string
+  style: NonNullable<FullOrder['style']>
 }
 
 /** How labels look: one of the built-in layouts, which go by their translated name, or a template of the factory. */
@@ -25,10 +20,11 @@ export type LabelChoice =
   | { tplType: 'system'; styles: string; style: string; size: Paper }
   | { tplType: 'custom'; tplId: Id; tplName: string; size: Paper; style?: undefined }
 
-export async function getPrintableOrder(id: Id): Promise<PrintableOrder> {
-  const { data } = await get<PrintableOrder>('/garment/product/orders/get', { id })
-  return { ...data, name: data.company?.name || ' ', style: data.style ?? { name: '', style_no: '', style_img: [] } }
+export async function getPrintableOrder(id?: Id | null): Promise<PrintableOrder | undefined> {
+  const order = await getOrder(id)
+  return order && { ...order, name: order.company?.name || ' ', style: order.style ?? NO_STYLE }
 }
+const NO_STYLE = { name: '', style_no: '', style_img: [] }
 
 /** The garment parts that the order's processes name, each once. */
 export function partsOf({ process }: Partial<Pick<PrintableOrder, 'process'>>): string[] {
@@ -79,7 +75,7 @@ function labelData(ticket: Ticket, { order, parts, remark, pieces, bundles }: Ti
     'print.color': record.color,
     'print.print-date': dayjs().format('YYYY-MM-DD'),
     'print.bed-no': order.desk_no,
-    'print.order-no': (ticket as Partial<Order>).order_no || order.order_no,
+    'print.order-no': (ticket as Partial<FullOrder>).order_no || order.order_no,
     'print.B/No': record.bundle_num,
     'print.size': record.dimension,
     'print.units': record.num,
