@@ -47,6 +47,23 @@ it('signs in, and takes no record of a user whose login was lost meanwhile', asy
   expect(store.hasPower(Power.ManageOutsourcing)).toBe(false)
 })
 
+it('asks anew for a new user, and hears nothing more of the one before', async () => {
+  const store = useUserStore()
+  const answers: ((answer: object) => void)[] = []
+  post.mockImplementation(() => new Promise((answer) => answers.push(answer)))
+  store.setToken('old')
+  const before = store.getUserInfo()
+  void store.logout()
+  store.setToken('new')
+  const now = store.getUserInfo()
+  const [oldRecord, goodbye, newRecord] = answers
+  newRecord!({ data: { power: '*' } })
+  goodbye!({})
+  oldRecord!({ data: { power: '1' } })
+  expect([await before, await now]).toEqual([null, { power: '*' }])
+  expect([storedToken(), store.user.power]).toEqual(['new', '*'])
+})
+
 it('stops asking WeChat for a new code after the third failure of any kind', async () => {
   const store = useUserStore()
   const request = { code: 'old', name: 'qr', key: 'qr:code', appId: 'wx1', surl: 'https://a.test/' }

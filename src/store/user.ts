@@ -86,8 +86,11 @@ export const useUserStore = defineStore('user', () => {
   }
 
   async function logout() {
+    const token = storedToken()
     post('index/logout').then(
       () => {
+        // Somebody has signed in since.
+        if (token !== storedToken()) return
         setToken('')
         setSecurityKey('')
         setUser(DEFAULT_USER)
