@@ -104,7 +104,7 @@ async function furtherPages(address: string) {
     await page.waitForLoadState('networkidle')
     const before = wire.code
     await page.evaluate((address) => (location.hash = address), further)
-    await page.waitForFunction((count) => document.querySelectorAll('.page > .nav-bar').length > count, at + 1)
+    await page.waitForFunction((count) => document.querySelectorAll('.page .nav-bar').length > count, at + 1)
     await page.waitForLoadState('networkidle')
     added.push(wire.code - before)
   }

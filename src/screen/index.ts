@@ -3,7 +3,16 @@ export { ownFile, withQuery } from './address'
 export { confirm, notify, type DialogOptions } from './dialogs'
 export { globals } from './globals'
 export { hideLoading, showLoading, withLoading } from './loading'
-export { onPageHide, onPageScroll, onPageShow, onPageUnload, onPullDown, onReachBottom, usePage } from './page'
+export {
+  onPageHide,
+  onPageScroll,
+  onPageShow,
+  onPageUnload,
+  onPullDown,
+  onReachBottom,
+  usePage,
+  usePageFoot,
+} from './page'
 export { isPage, type PageAddress } from './page-table'
 export { chooseFiles, previewImgs } from './pictures'
 export { length, lengths, rpxToPx } from './sizes'

@@ -1,5 +1,5 @@
 /** What a page knows of itself, and what it hears from the screen. */
-import { inject, onBeforeMount, onBeforeUnmount, provide, type InjectionKey } from 'vue'
+import { inject, onBeforeMount, onBeforeUnmount, provide, type InjectionKey, type Ref } from 'vue'
 import { topPage, type Page, type PageEvent } from './page-stack'
 
 const PAGE: InjectionKey<Page> = Symbol('page')
@@ -11,6 +11,17 @@ export function providePage(page: Page) {
 /** The page that a component stands on: its query, its path, its channel to the opener. */
 export function usePage(): Page {
   return inject(PAGE)!
+}
+
+const FOOT: InjectionKey<Readonly<Ref<HTMLElement | null>>> = Symbol('foot')
+
+export function providePageFoot(foot: Readonly<Ref<HTMLElement | null>>) {
+  provide(FOOT, foot)
+}
+
+/** The place below a page's content where its bottom bars stand, wherever in the page they are written. */
+export function usePageFoot() {
+  return inject(FOOT, undefined)
 }
 
 /**
