@@ -4,6 +4,7 @@ import { confirm, type DialogOptions } from '@/screen/dialogs'
 import { withLoading } from '@/screen/loading'
 import { topPage } from '@/screen/page-stack'
 import { ApiFailure, type Answer } from './http'
+import type { Id } from './ids'
 import { backToast, toast } from './navigation'
 import { t } from './translation'
 
@@ -22,6 +23,14 @@ interface ActionOptions extends DialogOptions {
   loading?: string
   /** After a success, goes back so many pages in so many milliseconds. */
   back?: { delay: number; pages?: number }
+  /**
+   * For work that must not happen twice: tells after a request without an answer whether it has arrived. It then
+   * counts as done, or can be sent again; where nobody can tell, this loads what the user should look at, gives
+   * nothing, and the next tap asks. While it fails, taps only look, and send nothing.
+   */
+  arrived?: () => Promise<boolean | undefined>
+  /** Which of several works of a page this is, such as the id of a row. */
+  about?: Id
 }
 
 /** The back end wants to be asked again by someone who has read its question. */
@@ -40,6 +49,14 @@ export function tellReason(failure: unknown) {
   if (failure instanceof ApiFailure && failure.code! >= 1000) toast(failure.msg)
 }
 
+/** The works of each page of which nobody knows whether they have arrived. */
+const unclear = new WeakMap<object, Set<string>>()
+
+function unclearOf(page: object = unclear) {
+  if (!unclear.has(page)) unclear.set(page, new Set())
+  return unclear.get(page)!
+}
+
 /**
  * Sends a request under the loading mark, so that a second tap does nothing, and shows the answer's message. Where
  * the back end has a doubt, the user decides, and `send` is called again with `true`.
@@ -47,18 +64,50 @@ export function tellReason(failure: unknown) {
  */
 export async function act(
   send: (isSure: boolean) => Promise<Answer<unknown>>,
-  { ask, doubt, beforeDoubt, done, failed, loading, back, ...dialog }: ActionOptions = {},
+  options: ActionOptions = {},
 ): Promise<boolean> {
+  const { ask, doubt, beforeDoubt, done, failed, loading, back, arrived, about = '', ...dialog } = options
   const page = topPage.value
+  const waiting = unclearOf(page)
+  const work = String(about)
+
+  function succeed(msg: string) {
+    waiting.delete(work)
+    if (back) backToast(done ?? msg, back.delay, back.pages, page)
+    else toast(done ?? msg)
+    return true
+  }
+
+  /** Whether earlier work has arrived. Gives nothing when it can be sent again. */
+  async function settle(isNew: boolean): Promise<boolean | undefined> {
+    waiting.add(work)
+    const [answer] = await withLoading(Promise.allSettled([arrived!()]), loading)
+    if (answer.status === 'rejected') return (toast(t('app.no-answer')), false)
+    if (answer.value) return succeed(t('app.has-arrived'))
+    if (answer.value === undefined) {
+      if (isNew) return (toast(t('app.may-have-arrived')), false)
+      if (!(await confirm(t('app.send-again'), dialog))) return false
+    }
+    waiting.delete(work)
+    if (isNew) return (toast(t('app.not-sent')), false)
+  }
+
   if (ask && !(await confirm(ask, dialog))) return false
+  if (arrived && waiting.has(work)) {
+    const isSettled = await settle(false)
+    if (isSettled !== undefined) return isSettled
+  }
   for (let isSure = false; ; isSure = true) {
     try {
       const { msg } = await withLoading(send(isSure), loading)
-      if (back) backToast(done ?? msg, back.delay, back.pages, page)
-      else toast(done ?? msg)
-      return true
+      return succeed(msg)
     } catch (failure) {
       if (!(failure instanceof ApiFailure)) throw failure
+      if (!failure.code) {
+        if (arrived) return !!(await settle(true))
+        toast(t('app.may-have-arrived'))
+        return false
+      }
       if (failure.code !== IN_DOUBT) {
         if (typeof failed === 'function') failed(failure.msg || t('app.request-failed'))
         else if (failed) {
@@ -91,4 +140,16 @@ export function useOneRun(work: () => Promise<boolean>) {
     }
   }
   return { run, isTaken }
+}
+
+const DOUBLE_TAP = 500
+
+/** Where the next row moves up under the finger: runs only for the first half of a double tap. */
+export function firstTap<Args extends unknown[]>(run: (...args: Args) => unknown) {
+  let last = 0
+  return (...args: Args) => {
+    const isFirst = Date.now() - last > DOUBLE_TAP
+    last = Date.now()
+    if (isFirst) void run(...args)
+  }
 }

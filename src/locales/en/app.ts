@@ -14,4 +14,10 @@ export default {
   'app.labels-failed': "The labels couldn't be made",
   'app.printer-unfit': "This printer can't print sample labels yet",
   'app.too-many-bundles': 'Too many bundles to number them by hand',
+  'app.no-answer': "No answer yet. When you're online, tap again: we look first whether it worked",
+  'app.may-have-arrived': 'No answer came. It may be saved, so look first',
+  'app.has-arrived': 'Done',
+  'app.not-sent': 'Not sent. Try again',
+  'app.send-again': 'The last attempt may have been saved. Send it again?',
+  'app.already-deleted': 'Already deleted',
 } satisfies Record<keyof typeof zh, string>

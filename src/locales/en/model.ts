@@ -156,4 +156,7 @@ export default {
   'model.Total-Size-Count': 'Total',
   'model.Clear-the-editing-fee': 'Clear',
   'model.Save-Compilation-Fee': 'Save',
+  'model.check-copied': 'Some cells were just filled in. Check them, then submit again',
+  'model.earlier-order':
+    'An earlier attempt has already made a cutting order, without your later changes. Submitting again makes a new one.',
 } satisfies Record<keyof typeof zh, string>

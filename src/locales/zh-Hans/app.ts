@@ -12,4 +12,10 @@ export default {
   'app.labels-failed': '标签没有生成成功',
   'app.printer-unfit': '这种打印机还不能打印样衣标签',
   'app.too-many-bundles': '扎数太多，不能逐扎编号',
+  'app.no-answer': '网络没有回应，还不知道是否成功。联网后再点一次，会先查询结果',
+  'app.may-have-arrived': '没有收到回复，可能已经保存，请先核对',
+  'app.has-arrived': '已经成功',
+  'app.not-sent': '没有发送成功，请重试',
+  'app.send-again': '上次可能已经保存，确定再提交一次吗？',
+  'app.already-deleted': '已经被删除',
 } as const

@@ -154,4 +154,6 @@ export default {
   'model.Total-Size-Count': '合计',
   'model.Clear-the-editing-fee': '清空',
   'model.Save-Compilation-Fee': '保存',
+  'model.check-copied': '有格子刚刚自动填写，请核对后再提交',
+  'model.earlier-order': '上一次提交已经生成了裁床单，之后的修改没有保存。再次提交会新建一张裁床单。',
 } as const

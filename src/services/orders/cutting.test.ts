@@ -53,18 +53,26 @@ describe('the grid', () => {
       'copies pieces right, times the factors',
       (grid) => {
         factors(grid, { M: '2' })
-        copyRight(grid, 0, 'col_1')
+        copyRight(grid, 0, 'col_1', true)
       },
       ['3×10 1×20 2×10', '7×0 1× 4×8', '1× 1× 1×'],
     ],
     [
+      'copies pieces right without the factors while these are hidden',
+      (grid) => {
+        factors(grid, { M: '2' })
+        copyRight(grid, 0, 'col_1', false)
+      },
+      ['3×10 1×10 2×10', '7×0 1× 4×8', '1× 1× 1×'],
+    ],
+    [
       'leaves what stands left of the copied pieces',
-      (grid) => copyRight(grid, 0, 'col_2'),
+      (grid) => copyRight(grid, 0, 'col_2', true),
       ['3×10 1×5 2×5', '7×0 1× 4×8', '1× 1× 1×'],
     ],
     [
       'copies an emptied field as empty',
-      (grid) => copyRight(grid, 2, 'col_1'),
+      (grid) => copyRight(grid, 2, 'col_1', true),
       ['3×10 1×5 2×', '7×0 1× 4×8', '1× 1× 1×'],
     ],
     [

@@ -2,6 +2,7 @@
 import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { ProcessRow } from '@/services/styles/styles'
+import type { FullOrder } from './orders'
 
 /** What stands in a field: a text as typed, or a number that was worked out. */
 export type Amount = string | number
@@ -122,12 +123,17 @@ export function copyDown({ colorList }: CuttingGrid, index: number, key: string)
   for (const row of colorList.slice(index)) row[key] = value
 }
 
-/** Gives the pieces of a column, times the factors, to that column and all later ones of the row. */
-export function copyRight({ colorList, sizeList, baseData }: CuttingGrid, index: number, key: string) {
+/** Gives the pieces of a column to that column and all later ones of the row, times the factors while they show. */
+export function copyRight(
+  { colorList, sizeList, baseData }: CuttingGrid,
+  index: number,
+  key: string,
+  isMultiple: boolean,
+) {
   const row = colorList[index]!
   const value = row[key]!
   for (const { colKey } of sizeList.slice(sizeList.findIndex(({ colKey }) => colKey === key))) {
-    row[colKey] = value === '' ? value : factorOf(baseData[colKey]) * numberOf(value)
+    row[colKey] = value === '' ? value : (isMultiple ? factorOf(baseData[colKey]) : 1) * numberOf(value)
   }
 }
 
@@ -242,6 +248,16 @@ export interface NewOrder {
 /** Gives the id of the new order. */
 export function createOrder(order: NewOrder) {
   return post<number>('/garment/product/orders/create', order)
+}
+
+/** Whether an order was cut as the form says: the same bundles of each colour and size. */
+export function isCutAs({ gongfeis }: Pick<NewOrder, 'gongfeis'>, order?: Pick<FullOrder, 'gongfeis'>) {
+  const count = (color: string, dimension: string, num: number) => `${color}\n${dimension}\n${num}`
+  const wanted = gongfeis.flatMap(({ bundle_num, num, color, dimension }) =>
+    num ? Array<string>(bundle_num).fill(count(color, dimension, num)) : [],
+  )
+  const made = (order?.gongfeis ?? []).map(({ color, dimension, num }) => count(color, dimension, num))
+  return wanted.sort().join() === made.sort().join()
 }
 
 /** Fails when the cutting number is taken. */

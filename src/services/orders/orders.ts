@@ -1,8 +1,9 @@
 /** Cutting orders: one cutting run of a style, cut into bundles with a ticket each. */
 import type { ImageList } from '@/services/files'
-import { get, post } from '@/core/http'
+import { get, post, type Rows } from '@/core/http'
 import { listAt } from '@/core/paged-list'
-import type { Id } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
+import { t } from '@/core/translation'
 import type { ProcessRow } from '@/services/styles/styles'
 import type { Ticket } from './tickets'
 
@@ -80,9 +81,21 @@ export function changeStatus(ids: number[], status: OrderStatus) {
   return post('/garment/product/orders/changeStatus', { id: ids.join(','), status, field: 'orders_status' })
 }
 
-/** Moves orders to the recycle bin. */
-export function deleteOrders(ids: number[]) {
-  return post('/garment/product/orders/del', { ids: ids.join(',') })
+/** Those of the orders that aren't deleted. */
+export async function findLiveOrders(ids: number[]) {
+  const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' } }
+  const { data } = await post<Rows<Order>>(ordersPage, query)
+  return data.rows.map(({ id }) => id).filter((id) => ids.some((wanted) => sameId(wanted, id)))
+}
+
+/**
+ * Moves orders to the recycle bin. The same request destroys what lies there already, with its tickets and reports,
+ * so those that somebody else has deleted meanwhile are left alone.
+ */
+export async function deleteOrders(ids: number[]) {
+  const live = await findLiveOrders(ids)
+  if (!live.length) return { msg: t('app.already-deleted'), data: undefined }
+  return post('/garment/product/orders/del', { ids: live.join(',') })
 }
 
 /** Takes orders back out of the recycle bin. */

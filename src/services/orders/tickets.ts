@@ -5,6 +5,7 @@
 import { get, post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import { sameId, type Id } from '@/core/ids'
+import type { PlainKey } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { Order, Share } from './orders'
 import type { ProcessRow } from '@/services/styles/styles'
@@ -117,6 +118,28 @@ export function reportWork(report: WorkReport) {
   return post('/garment/product/gongfei/log/create', report)
 }
 
+/**
+ * Whether a report without an answer has arrived, by the ticket as it was before and as it is now: all of its processes
+ * have risen by it and name the worker. Gives nothing where a colleague may have done the same.
+ */
+export function hasArrived(
+  before: Pick<Ticket, 'record'>,
+  now: Pick<Ticket, 'record'> | null | undefined,
+  processes: WorkReport['processes'],
+  worker?: string,
+): boolean | undefined {
+  const find = (ticket: Pick<Ticket, 'record'> | null | undefined, index: Id) =>
+    ticket?.record?.find(({ no }) => sameId(no, index))
+  const isOurs = processes.map(({ num, index }) => {
+    const [old, current] = [find(before, index), find(now, index)]
+    if ((current?.finish_num ?? 0) - (old?.finish_num ?? 0) < num) return false
+    const { finish_remark: remark = '' } = current!
+    return (remark !== old?.finish_remark && !!worker && remark.split('\n')[0] === worker) || undefined
+  })
+  if (isOurs.includes(false)) return false
+  return isOurs.every(Boolean) || undefined
+}
+
 /** The numbers of the processes that the signed-in user wants chosen on tickets of this style. */
 export async function getRememberedProcesses(style_id: number): Promise<Id[]> {
   const { data } = await post('/garment/product/gongfei/getRememberScanProcess', { style_id })
@@ -158,6 +181,12 @@ export function remaining({ num }: Pick<Ticket, 'num'>, process?: Pick<TicketPro
 /** The processes that can still be reported. */
 export function listedProcesses(ticket: Pick<Ticket, 'num' | 'record'>) {
   return (ticket.record ?? []).filter((process) => remaining(ticket, process) !== 0 || isOn(process.finishd))
+}
+
+/** Why a scanned ticket has nothing to report, where it hasn't. */
+export function whyNothingLeft(ticket?: Pick<Ticket, 'num' | 'record' | 'finished'> | null): PlainKey | undefined {
+  if (!ticket) return 'changenum.not-find'
+  if (isFinished(ticket) || !listedProcesses(ticket).length) return 'scan.gongfei-finished-warning'
 }
 
 /** The bundles, each with as many pieces as remain of one process. */

@@ -2,13 +2,22 @@
  * Process tables: the sewing processes of a style in their order, with their prices per piece. Every piece wage comes
  * from here. Functions over rows change the rows that they are given, since those are the ones on the screen.
  */
+import { layChanges } from '@/core/changes'
 import { post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
 import { t, type PlainKey } from '@/core/translation'
 import { zero } from '@/core/values'
 import type { NamedEntry } from './dictionaries'
-import { editStyle, type EditFlags, type ProcessRow, type ProcessTable, type SizePrice, type Style } from './styles'
+import {
+  editStyle,
+  getStyle,
+  type EditFlags,
+  type ProcessRow,
+  type ProcessTable,
+  type SizePrice,
+  type Style,
+} from './styles'
 
 /** A row in the editor: the lists that it works on are there. Whatever else the back end put in it stays. */
 export interface EditedRow extends ProcessRow {
@@ -192,10 +201,33 @@ export async function createTable(table: ProcessTable) {
   return (await post<number>('/garment/style/process/create', table)).data
 }
 
-/** Saves a style with a new table. Everything else of it goes back as it was loaded. */
-export function saveTable(style: Style, table: ProcessTable) {
-  const changed = { ...style, work: workText(table.process.length), processs: table }
-  return editStyle(changed)
+/**
+ * A table with what the user has changed in it, and otherwise as it stands now: prices that somebody else has raised
+ * meanwhile stay raised, since wages follow them. Processes are found by the name that they were loaded with.
+ */
+export function layTable(before: ProcessTable, after: ProcessTable, now: ProcessTable): ProcessTable {
+  const { process: _rows, ...switches } = layChanges(before, after, now)
+  const names = new Set(after.process.map(({ name }) => name))
+  const known = new Set(before.process.map(({ name }) => name))
+  /** A name that is new in a place whose old name is gone was changed there. */
+  const originOf = ({ name }: ProcessRow, at: number) =>
+    before.process.find((row) => row.name === name) ??
+    (names.has(before.process[at]?.name ?? '') ? undefined : before.process[at])
+
+  const rows = after.process.map((row, at) => {
+    const origin = originOf(row, at)
+    const current = now.process.find(({ name }) => name === origin?.name)
+    return origin && current ? layChanges(origin, row, current) : row
+  })
+  const process = [...rows, ...now.process.filter(({ name }) => !known.has(name) && !names.has(name))]
+  return { ...switches, process: process.map((row, at) => ({ ...row, no: at + 1 })) }
+}
+
+/** Saves a style's table over the style as it stands now. */
+export async function saveTable({ id, processs }: Style, table: ProcessTable) {
+  const now = await getStyle(id)
+  const saved = processs && now.processs ? layTable(processs, table, now.processs) : table
+  return editStyle({ ...now, work: workText(saved.process.length), processs: saved } as Style)
 }
 
 /** Asks whether a process may go, and gives the reason if it may not. `rows` are those that would remain. */

@@ -1,7 +1,8 @@
 /** What the style form works on: made from a saved style or from nothing, and made into what is saved. */
+import { layChanges, layList } from '@/core/changes'
 import type { Id } from '@/core/ids'
 import type { ImageList } from '@/services/files'
-import { workText } from './processes'
+import { layTable, workText } from './processes'
 import type { Measure } from './size-chart'
 import type { EditFlags, ProcessTable, Style } from './styles'
 
@@ -137,10 +138,22 @@ export function styleOf({ fields, colorList, choseSizeList }: StyleDraft) {
   }
 }
 
+type SavedFields = ReturnType<typeof styleOf>
+
+/** What the user has changed on the form, over the style as it stands now. */
+export function layStyle(before: SavedFields, after: SavedFields, now: SavedFields): SavedFields {
+  return layChanges(before, after, now, {
+    colors: (...lists) => layList(...lists),
+    dimensions: (...lists) => layList(...lists),
+    colors_img: (...lists) => layList(...lists, ({ color }) => color),
+    processs: (...tables) => layTable(...tables),
+  })
+}
+
 /** Several names can be typed at once, with commas between them. */
 export function typedNames(text: string): Named[] {
   return text
-    .split(',')
+    .split(/[,，、]/)
     .map((name) => ({ name: name.trim() }))
     .filter(({ name }) => name)
 }

@@ -14,24 +14,24 @@ export function useStyleTags() {
   const infoList = shallowRef<Style>()
   const choseColorList = ref<{ name: string }[]>([])
   const choseSizeList = ref<SizeTag[]>([])
-  let colors_img: Style['colors_img'] = []
 
   function setStyle(style?: Style) {
     infoList.value = style
     choseColorList.value = (style?.colors ?? []).map((name) => ({ name }))
     choseSizeList.value = (style?.dimensions ?? []).map((name) => ({ name, select: false }))
-    colors_img = [...(style?.colors_img ?? [])]
   }
 
   // A size that is added here goes into the first section of the dictionary.
   const { rows: groups, getList } = usePagedList(dictionaryPage('dimension'))
   onPageShow(() => getList(1))
 
-  /** The style keeps what was added to it here. */
-  function addkshi() {
-    const names = (tags: { name: string }[]) => tags.map(({ name }) => name)
-    const [colors, dimensions] = [names(choseColorList.value), names(choseSizeList.value)]
-    editStyle({ ...infoList.value, colors, dimensions, colors_img }).then(
+  /** The style keeps what was added to it here, and whatever others have changed of it meanwhile. */
+  function addkshi(change: (style: Style) => Partial<Style>) {
+    const save = async () => {
+      const style = await getStyle(infoList.value!.id)
+      return editStyle({ ...style, ...change(style) })
+    }
+    save().then(
       ({ msg }) => {
         // The list of styles saves whole records. The one that it has would take this back.
         handOver('model_list_refresh_after_save', '1')
@@ -59,13 +59,15 @@ export function useStyleTags() {
     async addColor(name: string) {
       if (!(await add('color', { name }))) return false
       choseColorList.value.push({ name })
-      colors_img.push({ color: name, img: '' })
-      addkshi()
+      addkshi(({ colors, colors_img }) => ({
+        colors: [...(colors ?? []), name],
+        colors_img: [...(colors_img ?? []), { color: name, img: '' }],
+      }))
     },
     async addSize(name: string) {
       if (!(await add('dimension', { name, pid: groups.value[0]?.children?.[0]?.id ?? 0 }))) return false
       choseSizeList.value.push({ name, select: false })
-      addkshi()
+      addkshi(({ dimensions }) => ({ dimensions: [...(dimensions ?? []), name] }))
     },
   }
 }

@@ -1,0 +1,35 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { topPage } from '@/screen/page-stack'
+import { act } from './action'
+import { ApiFailure } from './http'
+
+const { confirm } = vi.hoisted(() => ({ confirm: vi.fn() }))
+vi.mock('@/screen/dialogs', () => ({ confirm }))
+beforeEach(() => {
+  topPage.value = {} as never
+  confirm.mockReset()
+})
+
+const LOST = new ApiFailure()
+
+it.each<[string, (boolean | undefined | 'unread')[], boolean | undefined, number, boolean[]]>([
+  ['counts as done when it has arrived', [true], undefined, 1, [true]],
+  ['is sent again when it has not', [false], undefined, 2, [false, true]],
+  ['is only looked for as long as nothing can be read', ['unread', 'unread', true], undefined, 1, [false, false, true]],
+  ['is sent again only by who says so, where nobody can tell', [undefined, undefined], true, 2, [false, true]],
+  ['stays unsent otherwise', [undefined, undefined], false, 1, [false, false]],
+])('work whose answer got lost %s', async (_, states, isSure, times, results) => {
+  const send = vi.fn().mockRejectedValueOnce(LOST).mockResolvedValue({ msg: 'ok' })
+  const arrived = vi.fn()
+  for (const state of states) {
+    if (state === 'unread') arrived.mockRejectedValueOnce(LOST)
+    else arrived.mockResolvedValueOnce(state)
+  }
+  confirm.mockResolvedValue(isSure)
+  const taps: boolean[] = []
+  for (let tap = 0; tap < results.length; tap++) taps.push(await act(send, { arrived }))
+  await flushPromises()
+  expect(taps).toEqual(results)
+  expect(send).toHaveBeenCalledTimes(times)
+})
