@@ -24,14 +24,14 @@ it('confirms or resets what was chosen since it was opened, and leaves the searc
     await wrapper.vm.$nextTick()
   }
   const [reset, confirm] = await open().then(() => wrapper.findAll('header button'))
-  const rows = () => wrapper.findAll('[role=radio]')
+  const rows = () => wrapper.findAll('[role=option]')
 
   await wrapper.get('input').setValue('a')
   await wrapper.get('input').trigger('focusout')
   await rows()[1]!.trigger('click')
   await confirm!.trigger('click')
   await open()
-  expect(rows().map((row) => row.attributes('aria-checked'))).toEqual(['false', 'false'])
+  expect(rows().map((row) => row.attributes('aria-selected'))).toEqual(['false', 'false'])
   expect(wrapper.get('input').element.value).toBe('a')
   await confirm!.trigger('click')
   await open()

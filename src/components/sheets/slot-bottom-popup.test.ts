@@ -17,12 +17,12 @@ it('hands over the choice before it closes, and keeps it for the next list', asy
     return heard.splice(0)
   }
   expect(await tap('.sheet-confirm')).toEqual([['confirm', undefined], ['close']])
-  await tap('[role=radio]')
+  await tap('[role=option]')
   expect(await tap('.sheet-confirm')).toEqual([['confirm', { id: 3, name: 'Mill' }], ['close']])
 
   const reopened = { id: '3', name: 'Mill & Sons' }
   await wrapper.setProps({ list: [reopened] })
-  expect(wrapper.get('[role=radio]').attributes('aria-checked')).toBe('true')
+  expect(wrapper.get('[role=option]').attributes('aria-selected')).toBe('true')
   expect(await tap('.sheet-confirm')).toEqual([['confirm', reopened], ['close']])
   expect(await tap('.sheet-cancel')).toEqual([['close']])
 

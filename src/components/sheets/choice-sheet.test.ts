@@ -1,0 +1,52 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { listAt } from '@/core/paged-list'
+import ChoiceSheet from './choice-sheet.vue'
+
+interface Mill {
+  id: number
+  name: string
+}
+
+const { post } = vi.hoisted(() => ({ post: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post }))
+beforeEach(() => post.mockReset())
+
+const mills = (from: number, count: number) =>
+  Array.from({ length: count }, (_, at): Mill => ({ id: from + at, name: `Mill ${from + at}` }))
+
+it('loads a list, continues it, searches it once for each text, and remembers what a search takes away', async () => {
+  const sheet = mount(ChoiceSheet<Mill>, {
+    props: { show: true, list: listAt<Mill>('/mills'), multiple: true, chosen: [2, '9'], pageSize: 3 },
+  })
+  const tap = async (selector: string, at = 0) => {
+    await sheet.findAll(selector)[at]!.trigger('click')
+    await flushPromises()
+  }
+  const search = async (text: string) => {
+    await sheet.get('input').setValue(text)
+    await sheet.get('form').trigger('submit')
+    await flushPromises()
+  }
+  // An answer of rows alone: a full page may have a next one.
+  post.mockResolvedValueOnce({ data: mills(1, 3) }).mockResolvedValueOnce({ data: mills(4, 1) })
+  await sheet.setProps({ show: false })
+  await sheet.setProps({ show: true })
+  await flushPromises()
+  await tap('button.line')
+  await tap('[role=option]', 3)
+  expect(sheet.findAll('[role=option]').map((row) => row.attributes('aria-selected'))).toEqual([
+    'false',
+    'true',
+    'false',
+    'true',
+  ])
+  post.mockClear()
+  post.mockResolvedValueOnce({ data: { rows: mills(7, 1), total: 1 } })
+  await search(' 7 ')
+  await search('7')
+  expect(post.mock.calls).toEqual([['/mills', { pageNo: 1, pageSize: 3, filter: {}, op: {}, search: '7' }]])
+  await tap('[role=option]')
+  await tap('.sheet-confirm')
+  expect(sheet.emitted('confirm')).toEqual([[[mills(2, 1)[0], { id: '9' }, mills(4, 1)[0], mills(7, 1)[0]]]])
+})
