@@ -2,10 +2,13 @@ import { build } from 'esbuild'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import type { Bill, Drawing, DrawingItem } from '../../src/services/printing/label-canvas'
-import type { Paper } from '../../src/services/printing/print-job'
+import type { PAPERS, Paper, Style, STYLES } from '../../src/services/printing/print-job'
 import type { TicketPrint } from '../../src/services/printing/ticket-labels'
+import type { LabelRow } from '../../src/services/printing/label-templates'
 import type { drawTickets } from '../../src/services/printing/ticket-pictures'
+import type { makeLabels } from '../../src/services/printing/ticket-print'
 import type { Ticket } from '../../src/services/orders/tickets'
+import type { drawLabel } from '../../standins/phone/label'
 import { open, useBrowser } from './browser'
 import { readLabel } from './read-label'
 
@@ -13,6 +16,10 @@ import { readLabel } from './read-label'
 declare const labels: {
   Bill: typeof Bill
   drawTickets: typeof drawTickets
+  makeLabels: typeof makeLabels
+  drawLabel: typeof drawLabel
+  PAPERS: typeof PAPERS
+  STYLES: typeof STYLES
   chooseLanguage(): void
   t(key: string): string
 }
@@ -22,6 +29,9 @@ const script = build({
     contents: `
       export { Bill } from '@/services/printing/label-canvas'
       export { drawTickets } from '@/services/printing/ticket-pictures'
+      export { makeLabels } from '@/services/printing/ticket-print'
+      export { PAPERS, STYLES } from '@/services/printing/print-job'
+      export { drawLabel } from './standins/phone/label'
       export { chooseLanguage, t } from '@/core/translation'
       import { addTexts } from '@/core/texts'
       import zh from '@/locales/zh-Hans'
@@ -32,6 +42,7 @@ const script = build({
   alias: { '@': './src', vant: './node_modules/vant' },
   resolveExtensions: ['.ts', '.mjs', '.js'],
   define: { 'import.meta.env': '{}' },
+  loader: { '.css': 'empty' },
   ...{ bundle: true, write: false, format: 'iife', globalName: 'labels', logLevel: 'error' },
 })
 
@@ -48,27 +59,25 @@ const tickets = [1, 2].map((bundle_num) => ({
   ...{ color: '藏青', dimension: 'XL', num: 20, bundle_num, gongfei_no: `GF35-${bundle_num}` },
 })) as Ticket[]
 
+const settings: TicketPrint['settings'] = { isReversed: false, offset: 3, print: '0', printNum: 1 }
 const print = {
+  ...{ settings, paper: '40*60' as Paper, style: 'one' as Style },
   order: { company: '恒锦制衣', style: { name: '连帽卫衣', style_no: 'A-1024' }, order_no: 'CD35', desk_no: 12 },
   ...{ parts: [], remark: '加急', pieces: 40, bundles: 2 },
 }
 
 it.each(['zh', 'en'])('draws tickets whose codes no text covers (%s)', async (lang) => {
   const page = await openLabels(lang)
-  for (const style of ['one', 'two']) {
+  for (const style of ['one', 'two'] as Style[]) {
     for (const [size, width, height] of [
       ['40*60', '40', '60'],
       ['40*80', '40', '80'],
       ['76*130', '76', '130'],
     ] as [Paper, string, string][]) {
-      const images = await page.evaluate(
-        ({ tickets, print, size, style }) => {
-          const job = { direction: labels.t('producemng.reverse'), offset: 3 } as TicketPrint['job']
-          const choice = { size, style: labels.t(`producemng.style-${style}`) }
-          return labels.drawTickets(tickets, { ...print, job, choice })
-        },
-        { tickets, print, size, style },
-      )
+      const images = await page.evaluate(({ tickets, print }) => labels.drawTickets(tickets, print), {
+        tickets,
+        print: { ...print, settings: { ...settings, isReversed: true }, paper: size, style },
+      })
       expect(images).toMatchObject([1, 2].map((no) => ({ width, height, no, dimension: 'XL', domWidth: 320, gap: 3 })))
       for (const { src, no } of images) {
         await page.evaluate((src) => (document.body.innerHTML = `<img id="label" src="${src}">`), src)
@@ -82,16 +91,103 @@ it('shows how far it is, and fails on a number that no code holds', async () => 
   const page = await openLabels()
   const [drawn, failure] = await page.evaluate(
     async ({ tickets, print }) => {
-      const choice = { size: '40*60' as Paper, style: labels.t('producemng.style-one') }
-      const all = { ...print, choice, job: { direction: '', offset: 2 } as TicketPrint['job'] }
       const drawn: number[] = []
-      await labels.drawTickets(Array(12).fill(tickets[0]), all, (count) => drawn.push(count))
+      await labels.drawTickets(Array(12).fill(tickets[0]), print, (count) => drawn.push(count))
       const endless = { ...tickets[0]!, gongfei_no: 'GF'.repeat(99) }
-      return [drawn, await labels.drawTickets([endless], all).catch(() => 'failed')]
+      return [drawn, await labels.drawTickets([endless], print).catch(() => 'failed')]
     },
     { tickets, print },
   )
   expect([drawn, failure]).toEqual([[5, 10], 'failed'])
+})
+
+/** Everything as long as it gets. */
+const longest = {
+  ...print,
+  order: {
+    company: '恒锦制衣有限公司',
+    style: { name: '秋冬新款加厚连帽中长款白鸭绒羽绒服（可拆卸毛领，防风防泼水面料）', style_no: 'YR2315-A' },
+    ...{ order_no: 'CD260815-03', desk_no: 145 },
+  },
+  ...{ parts: ['前片', '后片', '袖子', '领子', '口袋'], remark: '加急先做前片', pieces: 12800 },
+}
+
+/** The factory's own label, for the paper with the least room. */
+const template = {
+  size: '40*60' as Paper,
+  rows: [
+    { type: 'text-single', label: 'print.style-name' },
+    { type: 'text-single', label: 'print.order-no' },
+    { type: 'text-double', label: 'print.total-units', label2: 'print.total-B/No' },
+    { type: 'qrcode-text2', label: 'quality.gongfei', label1: 'print.B/No', label2: 'print.units' },
+    { type: 'text-single', label: 'quality.gongfei' },
+    { type: 'text-single', label: 'print.part' },
+  ] satisfies LabelRow[],
+}
+
+it.each([
+  ['zh', false, 105],
+  ['zh', true, 16],
+  ['en', false, 16],
+  ['en', true, 105],
+])('prints every code and every number whole (%s, reversed: %s, %d bundles)', async (lang, isReversed, bundles) => {
+  const page = await openLabels(lang)
+  const ticket = {
+    color: '雾霾蓝拼米白',
+    dimension: 'XXXL',
+    num: 1280,
+    bundle_num: bundles,
+    gongfei_no: 'GF260815-105',
+  }
+  const faults = await page.evaluate(
+    async ({ ticket, print, template }) => {
+      document.body.innerHTML = ''
+      const { order, pieces, bundles, settings } = print
+      const faults: string[] = []
+
+      async function draw(name: string, print: TicketPrint, own?: typeof template) {
+        const { tspl } = await labels.makeLabels([ticket as Ticket], print, { printer: '佳博', template: own })
+        const label = labels.drawLabel(tspl[0]!) as SVGSVGElement
+        label.id = name.replace(/\W/g, '-')
+        document.body.append(label)
+
+        const paper = label.viewBox.baseVal
+        const texts = [...label.querySelectorAll('text')]
+        const numbers = {
+          ...{ 'producemng.print-order-no': order.order_no, 'print.order-no': order.order_no },
+          ...{ 'print.style-no': order.style.style_no, 'print.bed-no': order.desk_no, 'print.B/No': ticket.bundle_num },
+          ...{ 'print.units': ticket.num, 'print.total-units': pieces, 'print.total-B/No': bundles },
+          ...{ 'print.size': ticket.dimension, 'quality.gongfei': ticket.gongfei_no },
+        }
+        for (const text of texts) {
+          const line = text.textContent!
+          const caption = Object.entries(numbers).filter(([key]) => line.startsWith(`${labels.t(key)}:`))
+          if (caption.length && !caption.some(([key, value]) => line === `${labels.t(key)}:${value}`)) {
+            faults.push(`${name}: ${line}`)
+          }
+          // The last dots of a letter's place are white.
+          const { x, y, width, height } = text.getBBox()
+          const size = parseFloat(text.getAttribute('font-size')!)
+          const isInside = x + width <= paper.width + size / 12 && y + height <= paper.height + size / 4
+          if (!isInside) faults.push(`${name}: ${line} beyond the paper`)
+        }
+      }
+      for (const paper of labels.PAPERS) {
+        for (const style of labels.STYLES) await draw(`${paper} ${style}`, { ...print, paper, style })
+      }
+      await draw('template', { ...print, settings }, template)
+      return faults
+    },
+    { ticket, print: { ...longest, bundles, settings: { ...settings, isReversed } }, template },
+  )
+  expect(faults).toEqual([])
+
+  const codes: Record<string, string | undefined> = {}
+  for (const label of await page.locator('svg').all()) {
+    if (await label.locator('path').count()) codes[(await label.getAttribute('id'))!] = await readLabel(label)
+  }
+  expect(Object.keys(codes)).toHaveLength(13)
+  expect(Object.entries(codes).filter(([, code]) => code !== ticket.gongfei_no)).toEqual([])
 })
 
 /** A black picture. */

@@ -1,6 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { chooseLanguage } from '@/core/translation'
-import { delTemplate, getTemplate, listByPaper, pageTemplates, sampleData, type LabelRow } from './label-templates'
+import {
+  delTemplate,
+  getTemplate,
+  listByPaper,
+  pageTemplates,
+  rowToKeep,
+  sampleData,
+  type LabelRow,
+} from './label-templates'
 
 let answer: object
 const sent = vi.fn()
@@ -87,4 +95,29 @@ it('has a sample for each field that a template offers or prints', () => {
     'print.B/No': '扎号示例',
     customer: '客户示例',
   })
+})
+
+it.each<[string, LabelRow, object]>([
+  [
+    'a field turned into the time',
+    { type: 'time', label: 'print.color', content: '白', maxLen: '' },
+    { type: 'time', content: '' },
+  ],
+  [
+    'a text turned into a code',
+    { type: 'qrcode', label: 'quality.gongfei', label1: 'print.size', label2: 'print.color', qrCell: '5' },
+    { type: 'qrcode', label: 'quality.gongfei', qrCell: 5, content: '' },
+  ],
+  [
+    'a field turned into a text',
+    { type: 'fixed-text', label: 'print.color', content: '轻放', maxLen: '12' },
+    { type: 'fixed-text', content: '轻放', maxLen: 12 },
+  ],
+  [
+    'a kind of tomorrow',
+    { type: 'picture', src: 'x' } as object as LabelRow,
+    { type: 'picture', src: 'x', content: '' },
+  ],
+])('keeps of %s what its editor shows', (_, row, kept) => {
+  expect(JSON.parse(JSON.stringify(rowToKeep(row)))).toEqual(kept)
 })

@@ -177,6 +177,30 @@ export function hasCode({ type }: LabelRow) {
   return type === 'qrcode' || type === 'qrcode-text1' || type === 'qrcode-text2'
 }
 
+/** What each kind of row prints, besides what all of them have. */
+const USED: Record<RowType, (keyof LabelRow)[]> = {
+  'text-single': ['label', 'field'],
+  'text-double': ['label', 'label2', 'field', 'field2'],
+  qrcode: ['label', 'qrField', 'qrCell'],
+  'qrcode-text1': ['label', 'qrField', 'qrCell', 'label1'],
+  'qrcode-text2': ['label', 'qrField', 'qrCell', 'label1', 'label2'],
+  time: [],
+  'fixed-text': ['content'],
+}
+
+/**
+ * A row as its editor shows it: without what it held when it was of another kind. Numbers are typed as texts, and what is
+ * empty isn't kept.
+ */
+export function rowToKeep(row: LabelRow): LabelRow {
+  const { type, fontSize, maxLen, noValHide } = row
+  const kept: LabelRow = { type, fontSize, noValHide, content: '' }
+  for (const name of USED[type] ?? Object.keys(row)) Object.assign(kept, { [name]: row[name] })
+  if (kept.qrCell) kept.qrCell = Number(kept.qrCell)
+  if (String(maxLen ?? '')) kept.maxLen = Number(maxLen)
+  return kept
+}
+
 /** The fields that a row prints. A value without one is the row's own. */
 export function keysOf(row: LabelRow) {
   const { label, label1, label2, field, field2, qrField } = row

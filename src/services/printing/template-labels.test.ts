@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { chooseLanguage } from '@/core/translation'
 import type { LabelRow } from './label-templates'
-import { buildTspl, previewItems, resolveRowsWith, truncate, type LabelSettings } from './template-labels'
+import { buildTspl, type LabelSettings } from './template-labels'
 
 beforeEach(async () => {
   vi.useFakeTimers({ now: new Date(2025, 0, 2, 3, 4, 5), toFake: ['Date'] })
@@ -44,7 +44,8 @@ it('prints a label from its template', () => {
     'QRCODE 8,124,M,4,A,0,"000123-4-5"',
     'TEXT 108,124,"TSS24.BF2",0,2,2,"扎号:5"',
     'TEXT 108,178,"TSS24.BF2",0,2,2,"数量:20"',
-    'TEXT 8,238,"TSS24.BF2",0,1,1,"打印时间:2025-01-02 03:04:05"',
+    'TEXT 8,238,"TSS24.BF2",0,1,1,"打印时间:2025-01-02 "',
+    'TEXT 8,262,"TSS24.BF2",0,1,1,"03:04:05"',
     'BAR 0,640,320,0',
     'PRINT 1',
     '',
@@ -66,6 +67,8 @@ it.each<[string, LabelRow, string[], LabelSettings['paper']?, object?]>([
   ['an empty row to be hidden', { ...remark, noValHide: true }, ['8,0 完']],
   ['a time to be hidden', { type: 'time', noValHide: true }, ['8,0 完']],
   ['a company', { type: 'text-single', label: 'print.company-name' }, ['8,0 恒锦制衣', '8,54 完']],
+  ['a number that is cut', { type: 'text-single', label: '数', content: '1200', maxLen: 5 }, ['8,0 数:…', '8,54 完']],
+  ['a day without its time', { type: 'time', label: '日', maxLen: 13 }, ['8,0 日:2025-01-02', '8,54 完']],
   ['a text of its own', { type: 'fixed-text', content: '轻拿轻放', maxLen: 5 }, ['8,0 轻拿', '8,54 完']],
   ['a name that is no key', { type: 'text-single', label: '颜色', content: '白' }, ['8,0 颜色:白', '8,54 完']],
   ['a name of its own', { type: 'text-single', label: '客户', field: 'print.color' }, ['8,0 客户:红', '8,54 完']],
@@ -77,13 +80,13 @@ it.each<[string, LabelRow, string[], LabelSettings['paper']?, object?]>([
   // Nothing is printed over what takes more room than usual.
   [
     'a long text',
-    { type: 'fixed-text', content: '一二三四五六七八九十' },
-    ['8,0 一二三四五六七八九', '8,48 十', '8,102 完'],
+    { type: 'fixed-text', content: '一二三四五六七八九十'.repeat(3), fontSize: 'small' },
+    ['8,0 一二三四五六七八九十一二三', '8,24 四五六七八九十一二三四五六', '8,48 七八九十', '8,78 完'],
   ],
   [
     'a long text beside another',
     { type: 'text-double', label: 'print.color', label2: '缝制', content2: '平车一组' },
-    ['8,0 颜色:红', '168,0 缝制:平车', '168,48 一组', '8,102 完'],
+    ['8,0 颜色:红', '168,0 缝制:平车一', '168,24 组', '8,54 完'],
   ],
   [
     'a long code',
@@ -100,33 +103,4 @@ it.each([
 ])('prints %s in the right direction, and as many copies as asked', (direction, command) => {
   const commands = buildTspl([], {}, { paper: '40*60', direction, copy: 2 }).split('\r\n')
   expect(commands).toEqual(expect.arrayContaining([command, 'PRINT 2']))
-})
-
-it.each([
-  ['中文ab', 5, '中文a'],
-  ['中文ab', 1, ''],
-  ['中文ab', '3', '中'],
-  ['中文ab', 0, '中文ab'],
-  ['中文ab', '', '中文ab'],
-])('cuts %s to %s', (text, max, cut) => {
-  expect(truncate(text, max)).toBe(cut)
-})
-
-it('shows the label beforehand, with a sample for every code', () => {
-  const rows = resolveRowsWith(
-    [
-      { type: 'text-single', label: 'print.color' },
-      { ...code, type: 'qrcode-text2', label1: 'print.B/No', label2: 'print.units', fontSize: 'small' },
-    ],
-    data,
-  )
-  const text = { type: 'text', color: '#000' }
-  expect(previewItems(rows, { paper: '76*130' }, 'sample')).toEqual([
-    { type: 'h', y: 63 },
-    { ...text, text: '颜色:红', font: 32, y: 14 },
-    { type: 'image', text: 'sample', x: 6, y: 14, width: 140, height: 140, abs: true },
-    { ...text, text: '扎号:5', font: 22, y: 14, x: 156, abs: true },
-    { ...text, text: '数量:20', font: 22, y: 56, x: 156, abs: true },
-    { type: 'h', y: 154 },
-  ])
 })

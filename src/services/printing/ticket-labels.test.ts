@@ -1,8 +1,8 @@
 import jsQR from 'jsqr'
 import qrcode from 'qrcode-generator'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { chooseLanguage, t } from '@/core/translation'
-import type { Paper } from './print-job'
+import { chooseLanguage } from '@/core/translation'
+import type { Paper, Style } from './print-job'
 import { tspl, type TicketPrint } from './ticket-labels'
 import type { Ticket } from '@/services/orders/tickets'
 
@@ -18,11 +18,11 @@ afterEach(() => {
 const ticket = { color: '藏青', dimension: 'XL', num: 20, bundle_num: 5, gongfei_no: 'GF35-5' } as Ticket
 
 /** Layouts are called by their name and paper. */
-function print(layout: string, change: Partial<TicketPrint> = {}, job = {}, name = '连帽卫衣') {
-  const [style, size] = layout.split(' ') as ['one', Paper]
+function print(layout: string, change: Partial<TicketPrint> = {}, settings = {}, name = '连帽卫衣') {
+  const [style, paper] = layout.split(' ') as [Style, Paper]
   return tspl(ticket, {
-    job: { direction: t('producemng.positive'), offset: 2, print: '0', printNum: 3, ...job },
-    choice: { size, style: t(`producemng.style-${style}`) },
+    settings: { isReversed: false, offset: 2, print: '0', printNum: 3, ...settings },
+    ...{ paper, style },
     order: { company: '恒锦制衣', style: { name, style_no: 'A-1024' }, order_no: 'CD35', desk_no: 12 },
     parts: ['前片', '后片'],
     remark: '加急',
@@ -78,7 +78,7 @@ const layouts = {
     10,41 1.4 款名:连帽卫衣 | 10,75 1.4 款号:A-1024 | 10,109 1.4 颜色:藏青 | 10,143 1.4 裁床编号:CD35 |
     10,177 1.4 床次:12 | 10,211 1.4 总件数:96 | 170,211 1.4 总扎数:5 | 171,255 1.4 扎号:5 | 171,299 1.4 尺码:XL |
     171,343 1.4 数量:20 | 10,244 7 code | 10,406 1.4 部位:前片,后片 | 10,440 1.4 备注:加急 |
-    10,474 1.4 打印日期:2026-03-05`,
+    10,474 1.2 打印日期:2026-03-05`,
   'one 76*130': `
     10,2 2 恒锦制衣 | 10,51 2 款名:连帽卫衣 | 10,100 2 款号:A-1024 | 10,149 2 颜色:藏青 |
     10,198 2 打印日期:2026-03-05 | 10,247 2 床次:12 | 314,247 2 扎号:5 | 10,296 2 尺码:XL | 314,296 2 数量:20 |
@@ -113,10 +113,10 @@ const layouts = {
     14,247 1.6 扎号:5 | 14,292 1.6 颜色:藏青 | 14,337 1.6 尺码:XL | 14,382 1.6 数量:20 | 14,427 1.6 部位:前片,后片`,
   'four 76*130': `
     14,8 3 | 14,87 3 款名:连帽卫衣 | 14,166 3 款号:A-1024 | 14,245 3 裁床编号:CD35 | 14,324 3 床次:12 |
-    14,403 3 扎号:5 | 14,482 3 颜色:藏青 | 14,561 3 尺码:XL | 14,640 3 数量:20 | 14,719 3 部位:前片,后 | 14,791 3 片`,
+    14,403 3 扎号:5 | 14,482 3 颜色:藏青 | 14,561 3 尺码:XL | 14,640 3 数量:20 | 14,719 3 部位:前片,后片`,
   'five 40*60': `
     14,8 1.2 款名:连帽卫衣 | 14,43 1.2 款号:A-1024 | 14,78 1.2 裁床编号:CD35 | 14,113 1.2 床次:12 |
-    14,148 1.2 扎号:5 | 14,183 1.2 颜色:藏青 | 106,218 1.2 尺码:XL | 106,253 1.2 数量:20 | 14,211 4 code`,
+    14,148 1.2 扎号:5 | 14,183 1.2 颜色:藏青 | 106,218 1.2 尺码:XL | 106,253 1.2 数量:20 | 14,219 4 code`,
   'five 40*80': `
     14,87 1.5 款名:连帽卫衣 | 14,121 1.5 款号:A-1024 | 14,155 1.5 裁床编号:CD35 | 14,189 1.5 床次:12 |
     14,223 1.5 扎号:5 | 14,257 1.5 颜色:藏青 | 14,291 1.5 尺码:XL | 175,325 1.5 数量:20 | 14,345 7 code`,
@@ -125,8 +125,8 @@ const layouts = {
     14,343 2.5 扎号:5 | 14,410 2.5 颜色:藏青 | 14,477 2.5 尺码:XL | 14,544 2.5 数量:20 | 212,611 8 code`,
   'six 40*60': `
     14,8 1.2 款名:连帽卫衣 | 14,43 1.2 款号:A-1024 | 14,78 1.2 裁床编号:CD35 | 14,113 1.2 扎号:5 |
-    14,148 1.2 颜色:藏青 | 106,183 1.2 尺码:XL | 106,218 1.2 工菲:GF35-5 | 14,176 4 code | 184,155 1.2 数量:20 |
-    14,270 1.2 部位:前片,后片 | 14,305 1.2 备注:加急`,
+    14,148 1.2 颜色:藏青 | 14,183 1.2 工菲:GF35-5 | 106,218 1.2 尺码:XL | 106,253 1.2 数量:20 | 14,219 4 code |
+    14,318 1.2 部位:前片,后片 | 14,353 1.2 备注:加急`,
   'six 40*80': `
     14,37 1.5 款名:连帽卫衣 | 14,71 1.5 款号:A-1024 | 14,105 1.5 裁床编号:CD35 | 14,139 1.5 扎号:5 |
     14,173 1.5 颜色:藏青 | 14,207 1.5 尺码:XL | 14,241 1.5 工菲:GF35-5 | 14,277 7 code | 184,316 1.5 数量:20 |
@@ -141,23 +141,24 @@ it.each(Object.entries(layouts))('prints layout %s, upright and reversed', (layo
   const upright = print(layout)
   expect(read(upright)).toEqual(lines.split('|').map((line) => line.trim()))
 
-  const reversed = print(layout, {}, { direction: t('producemng.reverse') })
-  expect(read(reversed)).toEqual(read(upright))
+  const reversed = print(layout, {}, { isReversed: true })
+  // On the shorter label lines may stand closer, but none is missing.
+  const textsIn = (commands: string) => itemsOf(commands).flatMap(({ text }) => text.trim() || [])
+  expect(textsIn(reversed)).toEqual(textsIn(upright))
   const code = lines.includes('code') ? 'GF35-5' : undefined
   expect([scan(upright), scan(reversed)]).toEqual([code, code])
 })
 
 it.each([
-  ['40*60', '正向', '40 mm,60 mm', '0,480,320,0'],
-  ['40*60', '反向', '40 mm,39 mm', '0,312,320,0'],
-  ['40*80', '反向', '40 mm,62 mm', '0,496,320,0'],
-  ['76*130', '反向', '76 mm,110.5 mm', '0,884,608,0'],
-])('sets the printer up for %s %s, and leaves a layout of another language blank', (size, direction, paper, bar) => {
-  const job = { direction, offset: 3, print: '1' }
-  const commands = print('', { choice: { size: size as Paper, style: 'Layout 1' } }, job)
-  const turn = direction === '反向' ? 1 : 0
+  ['40*60', false, '40 mm,60 mm', '0,480,320,0'],
+  ['40*60', true, '40 mm,39 mm', '0,312,320,0'],
+  ['40*80', true, '40 mm,62 mm', '0,496,320,0'],
+  ['76*130', true, '76 mm,110.5 mm', '0,884,608,0'],
+] as const)('sets the printer up for %s (reversed: %s)', (paper, isReversed, size, bar) => {
+  const commands = print('', { paper, style: undefined }, { isReversed, offset: 3, print: '1' })
+  const turn = isReversed ? 1 : 0
   expect(commands.split('\r\n')).toEqual([
-    `SIZE ${paper}`,
+    `SIZE ${size}`,
     'GAP 3mm,0mm',
     'DENSITY 3',
     `DIRECTION ${turn},0`,
@@ -177,9 +178,9 @@ it.each<[string, string, Partial<TicketPrint>, string[]]>([
   ['two 40*80', '羽绒服', bare, ['10,31 2 款名:羽绒服', '10,80 2 款号:A-1024', '10,484 1.5 部位:']],
   ['two 40*80', '短款羽绒服', bare, ['10,31 1.5 款名:短款羽绒服', '10,68 2 款号:A-1024']],
   ['two 40*80', '', bare, ['10,31 1.5 款名:']],
-  ['four 40*80', '男士短款羽绒服', bare, ['14,67 2 款名:男士短款羽绒服']],
+  ['four 40*80', '男士短款羽绒服', bare, ['14,67 1.2 款名:男士短款羽绒服', '14,122 2 款号:A-1024']],
   ['four 40*80', '男士短款白羽绒服', bare, ['14,67 1.2 款名:男士短款白羽绒服', '14,102 2 款号:A-1024']],
-  ['five 40*80', '男士短款白羽绒服', {}, ['14,87 1.5 款名:男士短款白羽绒服']],
+  ['five 40*80', '男士短款白羽绒服', {}, ['14,87 1.1 款名:男士短款白羽绒服', '14,121 1.5 款号:A-1024']],
   ['six 40*80', '', { parts: [] }, ['184,316 1.5 数量:20', '14,430 1.5 备注:加急']],
   ['one 40*60', '', bare, ['10,152 4 code', '10,246 1 工菲:GF35-5', '10,271 1 备注:']],
 ])('fits layout %s to the style %j and to what else there is to say', (layout, name, change, lines) => {

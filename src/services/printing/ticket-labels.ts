@@ -1,15 +1,16 @@
 /** The labels of bundle tickets, as commands for the label printer: six layouts on three papers. */
 import dayjs from 'dayjs'
 import { locale, t } from '@/core/translation'
-import type { Paper, PrintJob } from './print-job'
+import type { Paper, PrintSettings, Style } from './print-job'
 import type { Ticket } from '@/services/orders/tickets'
 import { TSPL } from './tspl'
 
 /** What the labels of one print have in common. */
 export interface TicketPrint {
-  job: Pick<PrintJob, 'direction' | 'offset' | 'print' | 'printNum'>
-  /** The layout goes by its name in the current language. Under any other name, labels stay blank. */
-  choice: { size: Paper; style: string }
+  settings: PrintSettings
+  paper: Paper
+  /** Without one, labels stay blank. */
+  style?: Style
   order: { company: string; style: { name?: string; style_no?: string }; order_no: string; desk_no: number | string }
   /** Chosen parts of the garment. */
   parts: string[]
@@ -20,21 +21,25 @@ export interface TicketPrint {
 
 /** The commands for one ticket. */
 export function tspl(ticket: Ticket, print: TicketPrint): string {
-  const { job, choice } = print
-  const paper = papers[choice.size]
-  const isReversed = job.direction === t('producemng.reverse')
-  const label = new TSPL()
-    .setSize(paper.width, isReversed ? paper.reversedHeight : paper.height)
-    .setGap(job.offset)
-    .setDensity(3)
-    .setDirection(isReversed ? 1 : 0)
-    .setTear('ON')
-    .setSpeed(6)
-    .setCls()
-    .setReference(0, 0)
-  const style = (Object.keys(frames) as Style[]).find((name) => t(styleNames[name]) === choice.style)
-  if (style) write(label, { ...paper, ...frames[style], ...layouts(print)[style][choice.size] }, textsOf(ticket, print))
-  return label.print(job.print === '1' ? job.printNum : 1).getCommands()
+  const { settings, style } = print
+  const paper = papers[print.paper]
+  const { isReversed } = settings
+  const texts = textsOf(ticket, print)
+  const layout = style && { ...paper, ...frames[style], ...layouts(print)[style][print.paper] }
+  const label = TSPL.fitted((label, space) => {
+    label
+      .setSize(paper.width, isReversed ? paper.reversedHeight : paper.height)
+      .setGap(settings.offset)
+      .setDensity(3)
+      .setDirection(isReversed ? 1 : 0)
+      .setTear('ON')
+      .setSpeed(6)
+      .setCls()
+      .setReference(0, 0)
+    if (layout) write(label, layout, texts, space, isReversed)
+    return label.print(settings.print === '1' ? settings.printNum : 1)
+  })
+  return label.getCommands()
 }
 
 /** In millimetres, but for the cells of a code: those, like all lengths below, are in dots, 8 to a millimetre. */
@@ -47,15 +52,6 @@ const papers = {
 const dense = { x: 10, offset: 1, add: 'addText' } as const
 const airy = { x: 14, offset: 7, add: 'addTypeText' } as const
 const frames = { one: dense, two: dense, three: dense, four: airy, five: airy, six: airy }
-type Style = keyof typeof frames
-const styleNames = {
-  one: 'producemng.style-one',
-  two: 'producemng.style-two',
-  three: 'producemng.style-three',
-  four: 'producemng.style-four',
-  five: 'producemng.style-five',
-  six: 'producemng.style-six',
-} as const
 
 interface Layout {
   scale: number
@@ -77,6 +73,8 @@ interface Line {
   offset?: number
   /** Begins level with so many of the lines above, not below them. */
   beside?: number
+  /** Begins beside the code above, after this part of its height. */
+  level?: number
   scale?: number
 }
 
@@ -96,11 +94,8 @@ function layouts({ order, parts, remark }: TicketPrint): Record<Style, Record<Pa
   const three: Text[] = ['bed', 'style', 'styleNo', 'color', 'bundle', 'size', 'units', 'ticket', 'remark']
   const four: Text[] = ['styleNo', 'order', 'bed', 'bundle', 'color', 'size', 'units']
   const six: Text[] = ['styleNo', 'order', 'bundle', 'color']
-  /** The units go up beside the code, the rest comes down again below it. */
-  const endOfSix = (up: number): Layout['lines'] => [
-    [{ text: 'units', x: 184, offset: -up }],
-    [{ text: 'nothing', offset: 80 }, ...partsIfAny, ...remarkIfAny],
-  ]
+  /** Lower than the lines beside it, so that the line above doesn't touch it. */
+  const codeBesideTwo: Line = { text: 'code', beside: 2, offset: 8 }
 
   return {
     one: {
@@ -155,12 +150,10 @@ function layouts({ order, parts, remark }: TicketPrint): Record<Style, Record<Pa
           ],
           [
             { text: 'code', offset: 0 },
-            { text: 'unitsName', x: 176, offset: -149 },
+            { text: 'unitsName', x: 176, level: 0.075 },
+            { text: 'unitsAlone', x: 176, level: 0.44 },
           ],
-          [
-            { text: 'unitsAlone', x: 176, offset: 11 },
-            { text: 'parts', offset: 41, scale: 1.5 },
-          ],
+          [{ text: 'parts', offset: -1, scale: 1.5 }],
         ],
       },
       '76*130': {
@@ -187,8 +180,7 @@ function layouts({ order, parts, remark }: TicketPrint): Record<Style, Record<Pa
         scale: 1.2,
         lines: [
           ['style', 'styleNo', 'order', 'bed', 'bundle', 'color'],
-          at({ x: 106 }, 'size', 'units'),
-          [{ text: 'code', beside: 2 }],
+          [...at({ x: 106 }, 'size', 'units'), codeBesideTwo],
         ],
       },
       '40*80': {
@@ -207,12 +199,25 @@ function layouts({ order, parts, remark }: TicketPrint): Record<Style, Record<Pa
     six: {
       '40*60': {
         scale: 1.2,
-        lines: [[fittedStyle], six, at({ x: 106 }, 'size', 'ticket'), [{ text: 'code', beside: 2 }], ...endOfSix(113)],
+        lines: [
+          [fittedStyle],
+          [...six, 'ticket'],
+          [...at({ x: 106 }, 'size', 'units'), codeBesideTwo],
+          [...partsIfAny, ...remarkIfAny],
+        ],
       },
       '40*80': {
         scale: 1.5,
         top: 30,
-        lines: [[fittedStyle], six, ['size', 'ticket', { text: 'code', offset: 9 }], ...endOfSix(122)],
+        lines: [
+          [fittedStyle],
+          [...six, 'size', 'ticket'],
+          [
+            { text: 'code', offset: 9 },
+            { text: 'units', x: 184, level: 0.24 },
+          ],
+          [{ text: 'nothing', offset: -15 }, ...partsIfAny, ...remarkIfAny],
+        ],
       },
       '76*130': {
         scale: 2.5,
@@ -256,14 +261,39 @@ export function textsOf({ color, dimension, num, bundle_num, gongfei_no }: Ticke
 
 type Frame = (typeof frames)[keyof typeof frames]
 
-function write(label: TSPL, layout: Layout & Frame & { cell: number }, texts: Record<Text, string>) {
-  label.addHeight(layout.top ?? 1)
+/** White above a code, so that scanners find it. */
+const CODE_EDGE = 9
+
+/** Of the white between the lines, `space` stays, but lines that stand close need theirs. */
+function write(
+  label: TSPL,
+  layout: Layout & Frame & { cell: number },
+  texts: Record<Text, string>,
+  space: number,
+  isReversed: boolean,
+) {
+  const { top = 1 } = layout
+  // The hole in the paper is above upright labels only.
+  label.addHeight(isReversed ? Math.round(top * space) : top)
+  let codeHeight = 0
   for (const entry of layout.lines.flat()) {
-    const line = { ...layout, ...(typeof entry === 'string' ? { text: entry } : entry) }
-    const { text, right, x, scale } = line
-    const offset = line.beside ? label.getHistoryHeight(line.beside + 1) : line.offset
-    if (text === 'code') label.addQrcode(x, offset, layout.cell, texts.code)
-    else if (right) label.addHalfText(x, offset, scale, texts[text], texts[right])
-    else label[layout.add](x, offset, scale, texts[text])
+    const given: Line = typeof entry === 'string' ? { text: entry } : entry
+    const { text, right, x, scale, level, offset } = { ...layout, ...given }
+    const needed = text === 'code' ? CODE_EDGE : layout.add === 'addTypeText' && scale === 1.5 ? offset : 0
+    const white = offset > needed ? needed + Math.round((offset - needed) * space) : offset
+    if (text === 'code') {
+      const below = given.beside ? label.getHistoryHeight(given.beside + 1) + (given.offset ?? 0) : white
+      const top = label.y + below
+      label.addQrcode(x, below, layout.cell, texts.code)
+      codeHeight = label.y - top
+    } else if (level) {
+      label.addTextAbs(x, label.y - Math.round(codeHeight * (1 - level)), scale, texts[text])
+    } else if (text === 'blank' && space < 1) {
+      label.addHeight(Math.round(24 * scale * space))
+    } else if (right) {
+      label.addHalfText(x, white, scale, texts[text], texts[right])
+    } else {
+      label[layout.add](x, white, scale, texts[text])
+    }
   }
 }

@@ -1,8 +1,7 @@
 /** The labels of bundle tickets as pictures, for printers that take no commands. All lengths are pixels. */
 import { qrCode } from '@/core/qr-code'
-import { t } from '@/core/translation'
 import { Bill, type DrawingItem } from './label-canvas'
-import type { LabelImage, Paper } from './print-job'
+import { nameOfDirection, type LabelImage, type Paper } from './print-job'
 import { textsOf, type Text, type TicketPrint } from './ticket-labels'
 import type { Ticket } from '@/services/orders/tickets'
 
@@ -23,12 +22,13 @@ export async function drawTickets(tickets: Ticket[], print: TicketPrint, onProgr
 
 /** The picture of one ticket. */
 async function infoAnew(ticket: Ticket, print: TicketPrint): Promise<LabelImage> {
-  const { direction, offset } = print.job
-  const [width, height] = print.choice.size.split('*') as [string, string]
-  const drawing = await new Bill().draw(itemsOf(ticket, print), direction === t('producemng.reverse'))
+  const { isReversed, offset } = print.settings
+  const [width, height] = print.paper.split('*') as [string, string]
+  const drawing = await new Bill().draw(itemsOf(ticket, print), isReversed)
   return {
     ...{ src: drawing.src, width, height, no: ticket.bundle_num, dimension: ticket.dimension },
-    ...{ domWidth: drawing.width, domHeight: drawing.height, gap: offset, direction },
+    ...{ domWidth: drawing.width, domHeight: drawing.height, gap: offset },
+    direction: nameOfDirection(isReversed),
   }
 }
 
@@ -64,8 +64,8 @@ const frames: Record<Paper, Record<'one' | 'two' | 'others', Frame>> = {
 }
 
 function itemsOf(ticket: Ticket, print: TicketPrint): DrawingItem[] {
-  const { size: paper, style } = print.choice
-  const group = style === t('producemng.style-one') ? 'one' : style === t('producemng.style-two') ? 'two' : 'others'
+  const { paper, style } = print
+  const group = style === 'one' || style === 'two' ? style : 'others'
   const { font, gap, code = 0, up = 0 } = frames[paper][group]
   const texts = textsOf(ticket, print)
 

@@ -29,8 +29,8 @@ const ticket = (no: number, color: string) =>
 const tickets = [ticket(2, '白'), ticket(10, '黑'), ticket(1, '黑')]
 
 const print: TicketPrint = {
-  job: { direction: '反向', offset: 2, print: '0', printNum: 1 },
-  choice: { size: '40*60', style: '样式1' },
+  settings: { isReversed: true, offset: 2, print: '0', printNum: 1 },
+  ...{ paper: '40*60', style: 'one' },
   order: { company: ' ', style: {}, order_no: 'CJ1', desk_no: 9 },
   ...{ parts: ['领子', '袖子'], remark: '急', pieces: 60, bundles: 3 },
 }

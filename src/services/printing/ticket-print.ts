@@ -1,7 +1,6 @@
 /** What the tickets of an order need to be printed: which ones, in which order, and what their labels say. */
 import dayjs from 'dayjs'
 import type { Id } from '@/core/ids'
-import { t } from '@/core/translation'
 import { hasCode, type LabelData, type LabelRow } from './label-templates'
 import { getOrder, type FullOrder } from '@/services/orders/orders'
 import type { LabelImage, Paper, Printer, PrintJob } from './print-job'
@@ -15,7 +14,7 @@ export interface PrintableOrder extends FullOrder {
   style: NonNullable<FullOrder['style']>
 }
 
-/** How labels look: one of the built-in layouts, which go by their translated name, or a template of the factory. */
+/** How labels look: one of the built-in layouts, by the name that the user read, or a template of the factory. */
 export type LabelChoice =
   | { tplType: 'system'; styles: string; style: string; size: Paper }
   | { tplType: 'custom'; tplId: Id; tplName: string; size: Paper; style?: undefined }
@@ -104,8 +103,7 @@ export async function makeLabels(
   { printer, template, colors, onProgress }: LabelSource,
 ): Promise<Pick<PrintJob, 'tspl' | 'imageList'> & { list: Ticket[] }> {
   if (template) {
-    // The template's printer knows this word in every language.
-    const direction = print.job.direction === t('producemng.reverse') ? '反向' : '正向'
+    const direction = print.settings.isReversed ? '反向' : '正向'
     const paper = { paper: template.size, direction }
     const commands = tickets.map((ticket) => buildTspl(template.rows, labelData(ticket, print), paper))
     return { list: tickets, tspl: commands, imageList: [] }

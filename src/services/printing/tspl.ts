@@ -2,27 +2,53 @@
 
 /** Printers count in dots. */
 const DOTS_PER_MM = 8
-/** The printer's own font, which has Chinese characters, and its height. */
+/** The printer's own font, which has Chinese characters, and its height. Latin letters are half as wide as they are high. */
 const FONT = 'TSS24.BF2'
-const FONT_HEIGHT = 24
-/** Room for a code, in cells. */
-const CODE_CELLS = 23
+export const FONT_HEIGHT = 24
+const LETTER = FONT_HEIGHT / 2
+/** Half a millimetre: what every scanner still reads. */
+const SMALL_CELL = 4
+
+/** A line or a code, where it stands on the label. */
+export type Printed = { x: number; y: number } & ({ text: string; scale: number } | { code: string; cell: number })
 
 /**
  * Texts and codes are stacked from the top of the label down: each begins `offset` dots below the one before. Only what
  * ends in `Abs` stands at a y of its own. All lengths but those in millimetres are dots, `scale` enlarges the font.
  * Commands leave in the order of the calls; `setSize` comes before everything, `print` after it.
+ *
+ * A line that is wider than its paper is printed smaller, and wraps only where the plain font is too wide as well. It
+ * takes the place that it would have taken, so that what fits stands where it always does.
  */
 export class TSPL {
   /** Where the next stacked item begins. */
-  private _currentHeight = 0
+  y = 0
   private commands: string[] = []
-  private width!: number
-  private height!: number
+  width!: number
+  height!: number
+  readonly printed: Printed[] = []
   /** Where each stacked text ended. */
   private historyHeight: number[] = []
-  /** What a line holds at scale 1: so many Latin letters, or half as many Chinese characters. */
-  readonly maxCharset = 39
+
+  constructor(
+    /** No text is printed larger. With the plain font, codes are small as well. */
+    private largest = Infinity,
+    /** Cuts longer texts short. */
+    private longest = Infinity,
+  ) {}
+
+  /**
+   * Writes a label, and where the paper ends too early writes it again: with less white (`space` says how much of it
+   * stays), then smaller, then with long texts cut short.
+   */
+  static fitted(write: (label: TSPL, space: number) => TSPL): TSPL {
+    let label!: TSPL
+    for (const [space, largest, longest] of ATTEMPTS) {
+      label = write(new TSPL(largest, longest), space)
+      if (label.end <= label.height) break
+    }
+    return label
+  }
 
   /** In millimetres. */
   setSize(width: number, height: number) {
@@ -39,7 +65,7 @@ export class TSPL {
     return this.add(`DIRECTION ${direction},0`)
   }
   setReference(x: number, y: number) {
-    this._currentHeight = y
+    this.y = y
     return this.add(`REFERENCE ${x} ${y}`)
   }
   setSpeed(speed: number) {
@@ -59,11 +85,11 @@ export class TSPL {
   }
 
   addText(x: number, offset: number, scale: number, text: string) {
-    return this.stack(x, offset, scale, text, lineHeight(scale))
+    return this.stack(x, offset, scale, [text])
   }
   /** As `addText`, but at scale 1.5 the lines stand closer. */
   addTypeText(x: number, offset: number, scale: number, text: string) {
-    return this.stack(x, offset, scale, text, scale === 1.5 ? 27 : lineHeight(scale))
+    return this.stack(x, offset, scale, [text], (scale) => (scale === 1.5 ? 27 : lineHeight(scale)))
   }
   /** An empty line. */
   addSpace(x: number, offset: number, scale: number) {
@@ -71,19 +97,18 @@ export class TSPL {
   }
   /** Two texts side by side, the second from the middle of the label on. */
   addHalfText(x: number, offset: number, scale: number, left: string, right: string) {
-    this._currentHeight += offset
-    const lines = this.placeHalves(x, this._currentHeight, scale, left, right)
-    return this.addHeight(lines * lineHeight(scale))
+    return this.stack(x, offset, scale, [left, right])
   }
-  addQrcode(x: number, offset: number, cell: number, content: unknown) {
-    this._currentHeight += offset
-    this.addQrcodeAbs(x, this._currentHeight, cell, content)
-    this._currentHeight += TSPL.getQrcodeSize(cell)
+  addQrcode(x: number, offset: number, wanted: number, content: unknown) {
+    const cell = this.largest > 1 ? wanted : Math.min(wanted, SMALL_CELL)
+    this.y += offset
+    this.addQrcodeAbs(x, this.y, cell, content)
+    this.y += TSPL.getQrcodeSize(cell, content)
     return this
   }
   addHeight(height: number) {
-    this._currentHeight += height
-    this.historyHeight.push(this._currentHeight)
+    this.y += height
+    this.historyHeight.push(this.y)
     return this
   }
   /** As the offset of the next item, this puts it beside the last `count - 1` texts. Codes don't count. */
@@ -93,15 +118,17 @@ export class TSPL {
   }
 
   addTextAbs(x: number, y: number, scale: number, text: string) {
-    this.place(x, y, scale, TSPL.cutStr(text, this.maxCharset / scale))
+    this.place(x, y, scale, [text])
     return this
   }
   addHalfTextAbs(x: number, y: number, scale: number, left: string, right: string) {
-    this.placeHalves(x, y, scale, left, right)
+    this.place(x, y, scale, [left, right])
     return this
   }
   addQrcodeAbs(x: number, y: number, cell: number, content: unknown) {
-    return this.add(`QRCODE ${x},${y},M,${cell},A,0,${quoted(TSPL._qrText(content))}`)
+    const code = TSPL._qrText(content)
+    this.printed.push({ x, y, code, cell })
+    return this.add(`QRCODE ${x},${y},M,${cell},A,0,${quoted(code)}`)
   }
 
   /** So many copies. */
@@ -119,26 +146,27 @@ export class TSPL {
     return this.commands.join('')
   }
 
-  /** The height that a code takes. */
-  static getQrcodeSize(cell: number) {
-    return CODE_CELLS * cell
+  /** The height that a code takes, with some white below. */
+  static getQrcodeSize(cell: number, content: unknown = '') {
+    return (codeCells(TSPL._qrText(content)) + 2) * cell
   }
   static _qrText(value: unknown) {
     const text = String(value ?? '')
     return text === 'undefined' || text === 'null' ? '' : text
   }
-  /** Breaks a text into lines. Latin letters count 1 towards the limit, Chinese characters 2. */
+  /** Breaks a text into lines, but words and numbers only where they are longer than a line. */
   static cutStr(text: string, limit: number) {
     const lines: string[] = []
-    // Full from the start, so that the first character begins the first line.
-    let width = Infinity
-    for (const character of text) {
-      const added = widthOf(character)
-      width += added
-      if (width <= limit) lines[lines.length - 1] += character
-      else {
-        lines.push(character)
-        width = added
+    let room = 0
+    for (const word of text.match(/\d+(?::\d+)+|[\w./-]+|[^]/gu) ?? []) {
+      for (const part of widthOf(word) > limit ? word : [word]) {
+        const width = widthOf(part)
+        if (lines.length && width <= room) lines[lines.length - 1] += part
+        else {
+          lines.push(part)
+          room = limit
+        }
+        room -= width
       }
     }
     return lines
@@ -148,35 +176,99 @@ export class TSPL {
     this.addCommand(line)
     return this
   }
-  private stack(x: number, offset: number, scale: number, text: string, height: number) {
-    this._currentHeight += offset
-    for (const line of TSPL.cutStr(text, this.maxCharset / scale)) {
-      this.place(x, this._currentHeight, scale, [line])
-      this._currentHeight += height
-    }
-    return this.addHeight(0)
+  private stack(x: number, offset: number, scale: number, texts: Texts, pitch?: typeof lineHeight) {
+    this.y += offset
+    return this.addHeight(this.place(x, this.y, scale, texts, pitch))
   }
-  /** The number of lines that the longer of the two takes. */
-  private placeHalves(x: number, y: number, scale: number, ...texts: [string, string]) {
-    const [left, right] = texts.map((text) => TSPL.cutStr(text, this.maxCharset / 2 / scale)) as [string[], string[]]
-    this.place(x, y, scale, left)
-    this.place(x + this.width / 2, y, scale, right)
-    return Math.max(left.length, right.length)
-  }
-  private place(x: number, y: number, scale: number, lines: string[]) {
-    lines.forEach((line, at) => {
-      const top = y + Math.trunc(FONT_HEIGHT * at * scale)
-      this.addCommand(`TEXT ${x},${top},"${FONT}",0,${scale},${scale},${quoted(line)}`)
+  /** Says how much room the texts take. */
+  private place(x: number, y: number, wanted: number, texts: Texts, pitch = lineHeight) {
+    const width = this.width / texts.length
+    const columns = texts.map((text, at) => {
+      const isLast = at === texts.length - 1
+      return { text: shorten(text, this.longest), x: x + at * width, room: isLast ? width - x : width }
     })
+    const largest = Math.min(wanted, this.largest)
+    const fits = columns.every(({ text, room }) => widthOf(text) <= lettersIn(room, largest))
+    // Smaller texts end a letter before the next one begins.
+    const widest = Math.min(...columns.map(({ text, room }) => room / LETTER / (widthOf(text) + 1)))
+    const scale = fits ? largest : Math.max(1, Math.floor(widest * 10) / 10)
+
+    let height = 0
+    for (const { text, x, room } of columns) {
+      TSPL.cutStr(text, lettersIn(room, scale)).forEach((line, at) => {
+        const top = FONT_HEIGHT * at
+        this.addCommand(`TEXT ${x},${y + top},"${FONT}",0,${scale},${scale},${quoted(line)}`)
+        this.printed.push({ x, y: y + top, text: line, scale })
+        height = Math.max(height, pitch(largest), top + FONT_HEIGHT)
+      })
+    }
+    return height
+  }
+
+  /** Where the lowest line or code ends. */
+  private get end() {
+    const ends = this.printed.map((item) => {
+      if ('code' in item) return item.y + item.cell * codeCells(item.code)
+      return item.text.trim() ? item.y + FONT_HEIGHT * item.scale : 0
+    })
+    return Math.max(0, ...ends)
   }
 }
+
+/** One, or two side by side. */
+type Texts = [string] | [string, string]
+
+/** How a label that is too long for its paper is written anew: the `space`, the largest scale, the longest text. */
+const ATTEMPTS = [
+  ...[1, 0.75, 0.5, 0.25, 0].map((space) => [space, Infinity, Infinity] as const),
+  ...[2, 1.5, 1].map((largest) => [0, largest, Infinity] as const),
+  ...[72, 48, 24].map((longest) => [0, 1, longest] as const),
+]
 
 function lineHeight(scale: number) {
   return Math.trunc(FONT_HEIGHT * scale)
 }
 
-function widthOf(character: string) {
-  return /[\x01-\x7e\uff60-\uff9f]/.test(character) ? 1 : 2 * character.length
+/** The last letter's right edge is white, and may be missing. */
+function lettersIn(room: number, scale: number) {
+  return (room / scale + 1) / LETTER
+}
+
+/** Latin letters count 1, Chinese characters 2. */
+export function widthOf(text: string) {
+  let width = 0
+  for (const character of text) width += /[\x01-\x7e\uff60-\uff9f]/.test(character) ? 1 : 2 * character.length
+  return width
+}
+
+/** The longest beginning of a text that is no wider. */
+export function truncate(text: string, max: number): string {
+  let [width, length] = [0, 0]
+  for (const character of text) {
+    width += widthOf(character)
+    if (width > max) break
+    length += character.length
+  }
+  return text.slice(0, length)
+}
+
+/** As `truncate`, with a sign that something is missing. */
+export function shorten(text: string, max: number): string {
+  return widthOf(text) > max ? `${truncate(text, max - 2)}…` : text
+}
+
+/** What codes hold, in bytes: the smallest of 21 cells, and those after it, of 4 cells more each. */
+const CODE_BYTES = [16, 28, 44, 64, 86, 108, 124, 154, 182, 216]
+
+/** The width of a code. */
+export function codeCells(text: string) {
+  const bits = /^\d*$/.test(text)
+    ? 14 + (text.length * 10) / 3
+    : /^[\dA-Z $%*+./:-]*$/.test(text)
+      ? 13 + text.length * 5.5
+      : 12 + new TextEncoder().encode(text).length * 8
+  const isEnough = CODE_BYTES.findIndex((bytes) => bits <= bytes * 8)
+  return 21 + 4 * (isEnough < 0 ? CODE_BYTES.length : isEnough)
 }
 
 /** No value may end its command or begin another one. */

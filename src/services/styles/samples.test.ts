@@ -67,13 +67,12 @@ it('prints a label of 40 × 80 mm', () => {
   ])
 })
 
-it('moves everything down below a long name, and leaves out what is missing', () => {
+it('prints a long name smaller, and leaves out what is missing', () => {
   const lines = print({ style: { name: '可拆卸毛领羽绒服' } }, { num: 0, gongfei_no: undefined })
   expect(lines.filter((line) => /款名|服|床次|数量|QRCODE/.test(line))).toEqual([
-    'TEXT 10,36,"TSS24.BF2",0,2,2,"款名:可拆卸毛领羽绒"',
-    'TEXT 10,84,"TSS24.BF2",0,2,2,"服"',
-    'TEXT 10,133,"TSS24.BF2",0,2,2,"床次:"',
-    'TEXT 10,280,"TSS24.BF2",0,2,2,"数量:"',
-    'QRCODE 10,377,M,7,A,0,""',
+    'TEXT 10,36,"TSS24.BF2",0,1.1,1.1,"款名:可拆卸毛领羽绒服"',
+    'TEXT 10,85,"TSS24.BF2",0,2,2,"床次:"',
+    'TEXT 10,232,"TSS24.BF2",0,2,2,"数量:"',
+    'QRCODE 10,329,M,7,A,0,""',
   ])
 })

@@ -3,7 +3,7 @@ import { get, post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
-import type { PrintJob } from '@/services/printing/print-job'
+import { nameOfDirection, nameOfStyle, type PrintJob } from '@/services/printing/print-job'
 import type { Style } from './styles'
 import { TSPL } from '@/services/printing/tspl'
 
@@ -62,9 +62,9 @@ export function takeSamples(bundles: Bundle[], colors: string[], dimensions: str
 export function printJob(sample: SampleGarment, entries: SampleLog[]): PrintJob {
   return {
     printer: '佳博',
-    direction: t('producemng.positive'),
+    direction: nameOfDirection(false),
     offset: 2,
-    style: `40*80 ${t('producemng.style-two')}`,
+    style: `40*80 ${nameOfStyle('two')}`,
     print: '0',
     printNum: 1,
     color: [''],
@@ -78,16 +78,6 @@ export function printJob(sample: SampleGarment, entries: SampleLog[]): PrintJob 
 }
 
 function label({ style, desk_no }: SampleGarment, { color, dimension, num, bundle_num, gongfei_no }: SampleLog) {
-  const tspl = new TSPL()
-    .setSize(40, 80)
-    .setGap(1)
-    .setDirection(0)
-    .setTear('ON')
-    .setSpeed(6)
-    .setCls()
-    .setReference(0, 0)
-    .addHeight(1)
-    .addSpace(10, 1, 1.4)
   const lines = [
     [t('print.style-name'), style?.name],
     [t('print.bed-no'), desk_no],
@@ -96,6 +86,19 @@ function label({ style, desk_no }: SampleGarment, { color, dimension, num, bundl
     [t('print.units'), num],
     [t('print.B/No'), bundle_num],
   ]
-  for (const [name, value] of lines) tspl.addText(10, 1, 2, `${name}:${value || ''}`)
-  return tspl.addQrcode(10, 0, 7, gongfei_no).print(1).getCommands()
+  const label = TSPL.fitted((label) => {
+    label
+      .setSize(40, 80)
+      .setGap(1)
+      .setDirection(0)
+      .setTear('ON')
+      .setSpeed(6)
+      .setCls()
+      .setReference(0, 0)
+      .addHeight(1)
+      .addSpace(10, 1, 1.4)
+    for (const [name, value] of lines) label.addText(10, 1, 2, `${name}:${value || ''}`)
+    return label.addQrcode(10, 0, 7, gongfei_no).print(1)
+  })
+  return label.getCommands()
 }

@@ -1,12 +1,11 @@
 /** How the labels of tickets look: chosen on a page of its own, and kept for the next visits. */
-import { ref, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { usePageResult } from '@/core/page-result'
-import { t } from '@/core/translation'
 import { getStored, setStored, withQuery } from '@/screen'
 import { getTemplate, type LabelRow } from '@/services/printing/label-templates'
-import type { Paper } from '@/services/printing/print-job'
+import { nameOfStyle, styleCalled, type Paper } from '@/services/printing/print-job'
 import { rowsForTickets, type LabelChoice, type PrintableOrder } from '@/services/printing/ticket-print'
 
 interface ChosenTemplate {
@@ -17,13 +16,20 @@ interface ChosenTemplate {
 
 export function useLabelStyle() {
   const { eventTo } = usePageResult()
-  const styleOne = t('producemng.style-one')
-  /** As the user reads it: the paper, and the name of the layout or template. */
-  const style = ref(getStored<string>('style') ?? `40*80 ${styleOne}`)
-  const choice = shallowRef<Partial<LabelChoice>>(getStored('eventInfo') ?? { size: '40*80', style: styleOne })
+  const choice = shallowRef<Partial<LabelChoice>>(
+    getStored('eventInfo') ?? { size: '40*80', style: nameOfStyle('one') },
+  )
+  const paper = computed(() => choice.value.size ?? '40*80')
+  /** A built-in layout. It may have been chosen in another language. */
+  const style = computed(() => styleCalled(choice.value.style))
   /** One of the factory's own, in the place of a built-in layout. */
   const template = shallowRef<ChosenTemplate>()
   let rows: LabelRow[] = []
+  /** As the user reads it: the paper, and the name of the layout or template. Empty as long as there is neither. */
+  const name = computed(() => {
+    if (template.value) return `${template.value.size} ${template.value.name}`
+    return style.value ? `${paper.value} ${nameOfStyle(style.value)}` : ''
+  })
 
   function useTemplate(chosen?: ChosenTemplate) {
     template.value = chosen
@@ -46,22 +52,19 @@ export function useLabelStyle() {
   if (stored?.id) useTemplate(stored)
 
   function take(chosen: LabelChoice) {
-    let own: ChosenTemplate | undefined
-    if (chosen.tplType === 'custom') {
-      own = { id: chosen.tplId, name: chosen.tplName, size: chosen.size }
-      style.value = `${own.size} ${own.name}`
-    } else style.value = chosen.styles
+    const own = chosen.tplType === 'custom' ? { id: chosen.tplId, name: chosen.tplName, size: chosen.size } : undefined
     choice.value = chosen
     useTemplate(own)
     setStored('customTpl', own)
     setStored('eventInfo', chosen)
-    setStored('style', style.value)
+    setStored('style', name.value)
     return true
   }
 
   return {
+    name,
+    paper,
     style,
-    choice,
     template,
     /** The rows of the chosen template, which may have been changed since it was chosen. */
     async getRows() {
@@ -70,9 +73,9 @@ export function useLabelStyle() {
     },
     /** Opens the page to choose on. Its samples show the order; hundreds of tickets would be too much to hand over. */
     choose(order: Partial<PrintableOrder> = {}) {
-      const { size = '', style = '' } = choice.value
       const { gongfeis: _tickets, ...shown } = order
-      eventTo(withQuery('/pages/production/selectLabel', { size, style }), take, {}, shown)
+      const query = { size: paper.value, style: style.value ? nameOfStyle(style.value) : '' }
+      eventTo(withQuery('/pages/production/selectLabel', query), take, {}, shown)
     },
   }
 }
