@@ -69,6 +69,8 @@ it('prints tickets in a built-in style and with a template made for them; every 
   await view(3).getByText('40*60').click()
   expect(await view(3).getByText('外发大标').count()).toBe(0)
   await view(3).getByRole('radio', { name: '扎号 & 码' }).click()
+  expect(await readLabel(view(3).locator('figure svg'))).toBe('000000-1-1')
+  await view(3).getByText('扎号:扎号示').waitFor()
   // The page goes on living when the template doesn't come.
   await answerNext({ path: '/print/garmentPrintTemplate/get', times: 2, code: 500 })
   await view(3).getByText('确定').click()
@@ -81,4 +83,19 @@ it('prints tickets in a built-in style and with a template made for them; every 
   const content = { rows: [{ type: 'qrcode', qrField: 'print.size' }] }
   await answerNext({ path: '/print/garmentPrintTemplate/get', code: 200, data: { content } })
   expect(await printedCodes()).toEqual(['S', 'S', 'S', 'S'])
+})
+
+it('prints the chosen style after a change of language', async () => {
+  const phone = await openPhone({ route: '/pages/production/print?id=46' })
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  await view(1).getByText('工菲样式').click()
+  await view(2).getByText('样式5').click()
+  await view(2).getByText('确定').click()
+  await view(1).getByText('40*80 样式5').waitFor()
+
+  await phone.goto(phone.url().replace('?', '?lang=en&'))
+  await view(1).getByText('40*80 Layout 5').waitFor()
+  await view(1).getByText('480').waitFor()
+  await view(1).getByRole('button', { name: 'Print', exact: true }).click()
+  expect(await readLabel(phone.getByTestId('label').first())).toBe('GF46-1')
 })

@@ -10,7 +10,8 @@ const EDGE = 40
 
 /** What a scanner reads from a picture, or from a label that the phone has drawn, a pixel for each printer dot. */
 export async function readLabel(label: Locator): Promise<string | undefined> {
-  await label.page().addScriptTag({ path: reader })
+  const frame = await (await label.elementHandle())!.ownerFrame()
+  await frame!.addScriptTag({ path: reader })
   return label.evaluate(async (drawing, edge) => {
     const image = new Image()
     if (drawing instanceof HTMLImageElement) {
