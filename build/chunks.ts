@@ -27,10 +27,19 @@ let files: Map<string, string> | undefined
 
 /** What several pages share lies in a few files; everything else goes with the page that uses it. */
 export const chunkOf: GetManualChunk = (module, meta) => {
-  files ??= new Map(
-    groupsOf(meta).flatMap(({ modules }, at) => modules.map((module) => [module, at ? `shared${at}` : 'base'])),
-  )
+  files ??= filesOf(meta)
   return files.get(module)
+}
+
+function filesOf(meta: ManualChunkMeta) {
+  const files = new Map<string, string>()
+  for (const [at, { modules }] of groupsOf(meta).entries()) {
+    for (const module of modules) files.set(module, at ? `shared${at}` : 'base')
+  }
+  // This runs before the application script, which finds all that both need there.
+  const first = [...meta.getModuleIds()].filter((id) => id.endsWith('/src/first-read.ts'))
+  for (const module of needsOf(first, meta)) files.set(module, 'first-read')
+  return files
 }
 
 /** The application script comes first. */

@@ -10,10 +10,15 @@ export const FOLDER = `assets/${Date.now().toString(36)}`
  * can be asked for at once, and no script has to name two hundred pages.
  */
 export function pages(): Plugin {
+  let server = ''
   return {
     name: 'pages',
     apply: 'build',
+    configResolved({ env }) {
+      server = env.VITE_SERVER_URL || ''
+    },
     buildStart() {
+      this.emitFile({ type: 'chunk', id: 'src/first-read.ts', name: 'first-read' })
       for (const file of readdirSync('src/pages', { recursive: true, encoding: 'utf8' })) {
         if (!file.endsWith('.vue') || /^system\/|\/components\//.test(file)) continue
         const name = `pages/${file.replace('.vue', '')}`
@@ -23,7 +28,7 @@ export function pages(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(html, { bundle }) {
-        const built: typeof window.built = { folder: `./${FOLDER}/`, pages: sharedFiles(bundle!) }
+        const built: typeof window.built = { folder: `./${FOLDER}/`, server, pages: sharedFiles(bundle!) }
         // Ahead of the start-up script, which reads it.
         return html.replace('<script>', () => `<script>built=${JSON.stringify(built)}</script>\n    <script>`)
       },
@@ -43,7 +48,7 @@ function sharedFiles(bundle: OutputBundle) {
     pages.map((page) => {
       const files = new Set(importsOf(page))
       for (const file of files) for (const further of importsOf(file)) files.add(further)
-      const names = [...files].map(nameOf).filter((name) => name !== 'base')
+      const names = [...files].map(nameOf).filter((name) => name !== 'base' && name !== 'first-read')
       return [nameOf(page).replace('pages/', ''), names.join(' ')]
     }),
   )

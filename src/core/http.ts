@@ -6,11 +6,24 @@ import { globals } from '@/screen/globals'
 import { withQuery } from '@/screen/address'
 import { hideLoading } from '@/screen/loading'
 import { topPage } from '@/screen/page-stack'
-import { getStored, setStored } from '@/screen/storage'
+import { setStored } from '@/screen/storage'
 import { AppConfig, IDENTITY_ROUTE, STATIC_HOST } from './config'
 import { dropLogin, scrambleKey, storedToken } from './login'
 import { toast, toLogin } from './navigation'
 import { server } from './server'
+import {
+  answerTo,
+  askAppForToken,
+  commonHeaders,
+  exchange,
+  isScrambled,
+  newHeaders,
+  parseJson,
+  requestFor,
+  scramble,
+  type Method,
+  type Request,
+} from './wire'
 
 export interface ApiResponse<T = unknown> {
   code: number
@@ -44,12 +57,8 @@ export class ApiFailure {
   }
 }
 
-const TIME_OUT = 60_000
 const BEFORE_LOGIN = 1500
 const UNREADABLE = { code: 401, msg: '登录信息失效，请重新进入小程序' }
-
-type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
-type Headers = Record<string, string> & { Token: string }
 
 export const ApiClient = {
   get: <T = unknown>(path: string, params: object = {}) =>
@@ -62,44 +71,23 @@ export const ApiClient = {
 export const { get, post } = ApiClient
 
 async function request<T>(method: Method, path: string, body: object = {}): Promise<Answer<T>> {
-  const headers = { ...commonHeaders(), ...languageHeaders(), 'Content-Type': 'application/json' }
-  const forgetAnswer = askAppForToken((token) => (headers.Token = token))
+  const headers = newHeaders()
+  const forgetAnswer = askAppForToken(headers)
   try {
-    return await send<T>(method, path, body, headers)
+    const request = requestFor(method, path, body, headers)
+    if (isScrambled(request)) await scramble(request)
+    return await receive<T>(request)
   } finally {
     forgetAnswer()
   }
 }
 
-/** A phone app that answers within the call knows the latest token. Gives what ends the waiting for an answer. */
-function askAppForToken(take: (token: string) => void) {
-  const question: { method?: string } = {}
-  sendMessageToApp('token', question, (answer) => {
-    const token = (typeof answer === 'string' ? parseJson(answer) : answer)?.token
-    if (token) take(token)
-    return 'once'
-  })
-  return () => delete (window as any)[`QEXApp_${question.method}`]
-}
-
-async function send<T>(method: Method, path: string, body: object, headers: Headers): Promise<Answer<T>> {
-  const address = `${server.address.replace(/\/$/, '')}/${path.replace(/^\//, '')}`
-  if (method === 'GET') return receive(withQuery(address, { _t: Date.now() }), { method, headers })
-
-  let text = JSON.stringify(body)
-  if (server.isSecurity && !(AppConfig.HM_URL && address.includes(AppConfig.HM_URL))) {
-    const { encode } = await import('./scrambler')
-    text = encode(text, scrambleKey())
-  }
-  return receive(address, { method, headers, body: text })
-}
-
-async function receive<T>(address: string, init: RequestInit & { headers: Headers }): Promise<Answer<T>> {
+async function receive<T>(request: Request): Promise<Answer<T>> {
   const page = topPage.value
   // An answer of the phone app that comes later changes nothing.
-  const { Token } = init.headers
+  const { Token } = request.init.headers
   appToken = Token === storedToken() ? '' : Token
-  const { status, text } = await exchange(address, init)
+  const { status, text } = (await answerTo(request)) ?? noAnswer()
   if (status === 204) return '' as never
 
   const envelope = await readBody(text, status)
@@ -119,18 +107,8 @@ async function receive<T>(address: string, init: RequestInit & { headers: Header
   throw new ApiFailure(envelope)
 }
 
-/** Sends one request and waits for its whole answer, but not for ever. */
-async function exchange(address: string, init: RequestInit) {
-  const abort = new AbortController()
-  const timer = setTimeout(() => abort.abort(), TIME_OUT)
-  try {
-    const answer = await fetch(address, { ...init, signal: abort.signal })
-    return { status: answer.status, text: await answer.text() }
-  } catch {
-    throw new ApiFailure()
-  } finally {
-    clearTimeout(timer)
-  }
+function noAnswer(): never {
+  throw new ApiFailure()
 }
 
 async function readBody(text: string, status: number): Promise<ApiResponse> {
@@ -179,28 +157,6 @@ function checkIdentity(msg: string) {
   identityTimer = window.setTimeout(() => toLogin(false, IDENTITY_ROUTE), BEFORE_LOGIN)
 }
 
-function commonHeaders() {
-  return {
-    Token: storedToken(),
-    Accept: 'application/json',
-    Appverion: AppConfig.APP_VERSION,
-    Port: AppConfig.PORT,
-  }
-}
-
-function languageHeaders() {
-  const language = getStored<string>('CURRENT_LANG') || 'zh-CN'
-  return { AcceptLanguage: language, 'Accept-Language': language }
-}
-
-function parseJson(text: string) {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
-}
-
 export interface Upload {
   url: string
   file: Blob
@@ -222,7 +178,7 @@ export async function uploadFile({ url, file, name, formData = {}, header = {} }
   const headers: Record<string, string> = { ...header, ...commonHeaders() }
   // The login is nobody else's.
   if (!address.startsWith(server.address)) delete headers.Token
-  const { status, text } = await exchange(address, { method: 'POST', headers, body: form })
+  const { status, text } = (await exchange(address, { method: 'POST', headers, body: form })) ?? noAnswer()
   return { status, data: text && (await readUploadAnswer(text)) }
 }
 

@@ -3,16 +3,11 @@ import { splitAddress } from '@/screen/address'
 import { globals } from '@/screen/globals'
 import { onEveryPageLoad, type Page } from '@/screen/page-stack'
 import { systemInfo } from '@/screen/system'
-import { storedToken, takeLogin } from './login'
-import { chooseServer, server } from './server'
+import { readOpener, storedToken, takeLogin } from './login'
+import { server } from './server'
 
 export function readLaunchValues() {
-  const named = getCookie('url')
-  // A login for a server that isn't used is none for the one that is.
-  if (chooseServer(named) || !named) {
-    takeLogin({ Token: getCookie('Token'), k: getCookie('k'), App: getCookie('App') })
-  }
-  server.isSecurity = !!getCookie('isSecurity')
+  readOpener()
   globals.isApp = !!getCookie('App')
   globals.isLogin = !!storedToken()
   hideLogin()

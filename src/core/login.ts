@@ -4,7 +4,7 @@
  */
 import { getStored, removeStored, setStored } from '@/screen/storage'
 import { AppConfig } from './config'
-import { absolute, server } from './server'
+import { absolute, chooseServer, server } from './server'
 
 const SERVER_KEY = 'TokenServer'
 /** Which login a page was last opened with. */
@@ -21,6 +21,16 @@ export function storedKey(): string {
 /** The key for bodies: the session's own, or the built-in one. */
 export function scrambleKey(): string {
   return storedKey() || AppConfig.SECRUIT_KEY
+}
+
+/** Server, login and scrambling, as the opener of the document decides them. */
+export function readOpener() {
+  const named = getCookie('url')
+  // A login for a server that isn't used is none for the one that is.
+  if (chooseServer(named) || !named) {
+    takeLogin({ Token: getCookie('Token'), k: getCookie('k'), App: getCookie('App') })
+  }
+  server.isSecurity = !!getCookie('isSecurity')
 }
 
 interface LaunchLogin {

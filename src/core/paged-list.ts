@@ -3,30 +3,13 @@ import { computed, reactive, toRefs, type ComputedRef, type ToRefs } from 'vue'
 import { onPageShow, onReachBottom } from '@/screen/page'
 import { tellReason } from './action'
 import { get, post, type Answer, type Rows } from './http'
+import { firstRows, type PageQuery } from './list-query'
 
 /** A list's address, which knows the list's rows and the sums that come with them. */
 export type ListAddress<Row, Sums = unknown> = string & { readonly of?: Rows<Row, Sums> }
 
 export function listAt<Row, Sums = unknown>(address: string): ListAddress<Row, Sums> {
   return address
-}
-
-/** The paging state, which is also the body of every request. */
-export interface PageQuery {
-  pageNo: number
-  pageSize: number
-  more: 'loadmore' | 'loading' | 'nomore'
-  /** Field name to wanted value; a linked record's field is written `style__name`. */
-  filter: Record<string, unknown>
-  /** Field name to comparison: "EQ", "LIKE", "IN", "DATE_RANGE", "JSON_NUM_EQ" or "SYMMETRY". */
-  op: Record<string, string>
-  search?: string
-  /** How to ask; anything else switches the automatic next page off. */
-  type: 'post' | 'get' | 'none'
-  /** Sort directions and fields, paired by position. */
-  order?: string
-  sort?: string
-  [more: string]: unknown
 }
 
 export interface PagedListOptions<Data> {
@@ -90,13 +73,8 @@ export function usePagedList<Row, Sums>(
   options: PagedListOptions<Rows<Row, Sums>> = {},
 ): PagedListMixin<Row, Sums> {
   const page = reactive<PageQuery>({
-    pageNo: 1,
-    pageSize: 10,
+    ...firstRows(),
     more: 'loadmore',
-    filter: {},
-    op: {},
-    search: '',
-    type: 'post',
     ...options.page,
   })
   const state = reactive({

@@ -11,8 +11,8 @@ interface Window {
   /** Commands of the phone app that came before the front end was up. */
   waitingAppMessages: [method: string, argument?: unknown][]
   receiveAppMessages(method: string, argument?: unknown): void
-  /** Where a build keeps its code, and which files each page shares with others, by the page's route. */
-  built?: { folder: string; pages: Record<string, string> }
+  /** Where a build keeps its code, its back end, and which files each page shares with others, by the page's route. */
+  built?: { folder: string; server: string; pages: Record<string, string> }
 }
 
 /** The value of a query parameter of the page's address. */

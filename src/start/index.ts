@@ -4,7 +4,7 @@
  */
 import { addCallback, sendMessageToApp, wifiPushed } from './bridge'
 import { getCookie, getQueryVariable } from './launch'
-import { fetchPageFiles, openedPage } from './page-files'
+import { fetchOpenedPage, fetchPageFiles } from './page-files'
 
 const WIDEST = 540
 
@@ -20,8 +20,6 @@ if (!PHONES.test(navigator.userAgent)) {
   document.head.append(style)
 }
 
-fetchPageFiles(openedPage())
-
 window.waitingAppMessages = []
 Object.assign(window, {
   getQueryVariable,
@@ -33,3 +31,5 @@ Object.assign(window, {
   QEXApp_wifi: wifiPushed,
   receiveAppMessages: (...message: [string, unknown?]) => window.waitingAppMessages.push(message),
 })
+
+fetchOpenedPage()

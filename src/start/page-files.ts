@@ -2,14 +2,19 @@
 
 const ENTRY_PAGE = 'production/list'
 
-/** The page that the document was opened with. */
-export function openedPage() {
-  return /^#?\/?(?:pages\/)?([^?]*)/.exec(location.hash)![1] || ENTRY_PAGE
+/** Begins with all that the opened page will need, while the document is still being read. */
+export function fetchOpenedPage() {
+  if (!window.built) return
+  const { folder, server } = window.built
+  fetchPageFiles(/^#?\/?(?:pages\/)?([^?]*)/.exec(location.hash)![1] || ENTRY_PAGE)
+  if (getCookie('isSecurity')) preload(`${folder}scrambler.js`)
+  link('preconnect', getCookie('url') || server)
+  void import(new URL(`${folder}first-read.js`, location.href).href)
 }
 
 /** Lets the browser fetch all files of a page at once, and gives its own; nothing where there is no such page. */
 export function fetchPageFiles(page: string): string | undefined {
-  const { folder, pages } = window.built ?? { folder: '', pages: {} }
+  const { folder, pages } = window.built!
   const shared = pages[page]
   if (shared === undefined) return
   const own = `pages/${page}`
@@ -17,14 +22,16 @@ export function fetchPageFiles(page: string): string | undefined {
   return address
 }
 
-/** Gives the whole address. */
-export function preload(file: string) {
-  const link = document.createElement('link')
+function preload(file: string) {
+  const { relList } = document.createElement('link')
   // Safari has learnt the first word late.
-  link.rel = link.relList.supports('modulepreload') ? 'modulepreload' : 'preload'
-  link.as = 'script'
-  link.crossOrigin = ''
-  link.href = file
+  return link(relList.supports('modulepreload') ? 'modulepreload' : 'preload', file)
+}
+
+/** Gives the whole address. */
+function link(rel: string, href: string) {
+  const link = document.createElement('link')
+  Object.assign(link, { rel, href, as: 'script', crossOrigin: '' })
   document.head.append(link)
   return link.href
 }

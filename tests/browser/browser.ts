@@ -36,8 +36,8 @@ export async function newPage(options: BrowserContextOptions = PHONE): Promise<P
 }
 
 /** Opens one of the front end's addresses, with the launch record of whoever opens it. */
-export async function open(route = '/', app?: Record<string, unknown>): Promise<Page> {
-  const page = await newPage()
+export async function open(route = '/', app?: Record<string, unknown>, inPage?: Page): Promise<Page> {
+  const page = inPage ?? (await newPage())
   const query = app ? `${route.includes('?') ? '&' : '?'}app=${encodeURIComponent(JSON.stringify(app))}` : ''
   await page.goto(`${address}/#${route}${query}`)
   return page

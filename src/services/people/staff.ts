@@ -1,7 +1,7 @@
 /** The people of the company, what they work as, and where. */
 import { post, type Rows } from '@/core/http'
+import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
-import type { PageQuery } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
 
 export enum LoginStatus {

@@ -1,8 +1,8 @@
 /** Styles: the garment models of the factory, each with its colours, its sizes and the processes that sew it. */
 import { get, post, type Rows } from '@/core/http'
+import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
-import type { PageQuery } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
 
 export interface Style extends EditFlags {

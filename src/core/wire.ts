@@ -1,0 +1,117 @@
+/** How requests travel to the back end: with which headers, scrambled or not, and no longer than a minute. */
+import { withQuery } from '@/screen/address'
+import { getStored } from '@/screen/storage'
+import { AppConfig } from './config'
+import { scrambleKey, storedToken } from './login'
+import { server } from './server'
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+export type Headers = Record<string, string> & { Token: string }
+
+export interface Request {
+  address: string
+  init: { method: Method; headers: Headers; body?: string }
+}
+
+interface Reply {
+  status: number
+  text: string
+}
+
+const TIME_OUT = 60_000
+/** Older answers may no longer be true. */
+const EARLY_FOR = 10_000
+
+export function commonHeaders(): Headers {
+  return {
+    Token: storedToken(),
+    Accept: 'application/json',
+    Appverion: AppConfig.APP_VERSION,
+    Port: AppConfig.PORT,
+  }
+}
+
+export function newHeaders(): Headers {
+  const language = getStored<string>('CURRENT_LANG') || 'zh-CN'
+  return {
+    ...commonHeaders(),
+    ...{ AcceptLanguage: language, 'Accept-Language': language, 'Content-Type': 'application/json' },
+  }
+}
+
+/** A phone app that answers within the call knows the latest token. Gives what ends the waiting for an answer. */
+export function askAppForToken(headers: Headers) {
+  const question: { method?: string } = {}
+  sendMessageToApp('token', question, (answer) => {
+    const token = (typeof answer === 'string' ? parseJson(answer) : answer)?.token
+    if (token) headers.Token = token
+    return 'once'
+  })
+  return () => delete (window as any)[`QEXApp_${question.method}`]
+}
+
+export function requestFor(method: Method, path: string, body: object, headers: Headers): Request {
+  const address = `${server.address.replace(/\/$/, '')}/${path.replace(/^\//, '')}`
+  return method === 'GET'
+    ? { address: withQuery(address, { _t: Date.now() }), init: { method, headers } }
+    : { address, init: { method, headers, body: JSON.stringify(body) } }
+}
+
+export function isScrambled({ address, init }: Request) {
+  return server.isSecurity && !!init.body && !(AppConfig.HM_URL && address.includes(AppConfig.HM_URL))
+}
+
+export async function scramble({ init }: Request) {
+  const { encode } = await import('./scrambler')
+  init.body = encode(init.body!, scrambleKey())
+}
+
+/** Sends one request and waits for its whole answer, but not for ever. Gives nothing where none came. */
+export async function exchange(address: string, init: RequestInit): Promise<Reply | undefined> {
+  const abort = new AbortController()
+  const timer = setTimeout(() => abort.abort(), TIME_OUT)
+  try {
+    const answer = await fetch(address, { ...init, signal: abort.signal })
+    return { status: answer.status, text: await answer.text() }
+  } catch {
+    return undefined
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+interface EarlyRead {
+  until: number
+  reply: Promise<Reply | undefined>
+}
+const earlyReads = new Map<string, EarlyRead>()
+
+/** Asks for what the page will ask for first, before its code is there. Only for what changes nothing. */
+export async function readEarly(method: 'GET' | 'POST', path: string, body: object = {}) {
+  const headers = newHeaders()
+  askAppForToken(headers)()
+  const request = requestFor(method, path, body, headers)
+  if (isScrambled(request)) await scramble(request)
+  const reply = exchange(request.address, request.init)
+  earlyReads.set(nameOf(request), { until: Date.now() + EARLY_FOR, reply })
+}
+
+/** The answer to a request. One that was sent early serves the very same request only, login and language included. */
+export function answerTo(request: Request): Promise<Reply | undefined> {
+  const name = nameOf(request)
+  const early = earlyReads.get(name)
+  earlyReads.delete(name)
+  return early && Date.now() < early.until ? early.reply : exchange(request.address, request.init)
+}
+
+function nameOf({ address, init }: Request) {
+  return JSON.stringify([address.replace(/[?&]_t=\d+/, ''), init])
+}
+
+export function parseJson(text: string) {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,29 @@
+/**
+ * Asks the back end for what the opened page shows first, while the application script and the page's own code are
+ * still on their way. A build runs this from the document's head.
+ */
+import { firstRows, type PageQuery } from './core/list-query'
+import { readOpener } from './core/login'
+import { readEarly } from './core/wire'
+import { splitAddress, withQuery, type Query } from './screen/address'
+import type { PageAddress } from './screen/page-table'
+
+const rows = (path: string, change?: Partial<PageQuery>) => readEarly('POST', path, { ...firstRows(), ...change })
+const record = (path: string, { id }: Query) => id && readEarly('GET', withQuery(path, { id }))
+const orders = () => rows('/garment/product/orders/page')
+
+/** By page, from its address. Only what changes nothing, and word for word what the page itself will ask. */
+const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
+  '/': orders,
+  '/pages/production/list': orders,
+  '/pages/production/worklist': ({ id }) =>
+    rows('/garment/product/gongfei/page', { pageSize: 100, filter: { orders_id: id } }),
+  '/pages/production/print': (query) => record('/garment/product/orders/get', query),
+  '/pages/production/workdetail': (query) => record('/garment/product/gongfei/get', query),
+  '/pages/model/list': () => rows('/garment/style/info/page', { filter: { recycle_bin: 0 } }),
+  '/pages/stock/index': () => rows('/garment/stock/info/page'),
+}
+
+const { path, query } = splitAddress(location.hash.slice(1))
+readOpener()
+firstReads[path as PageAddress]?.(query)

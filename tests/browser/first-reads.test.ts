@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { asked, newPage, open, useBrowser } from './browser'
+
+useBrowser()
+
+it.each([
+  ['/', '/garment/product/orders/page'],
+  ['/pages/production/worklist?id=40', '/garment/product/gongfei/page'],
+  ['/pages/production/print?id=40', '/garment/product/orders/get'],
+  ['/pages/production/workdetail?id=1', '/garment/product/gongfei/get'],
+  ['/pages/model/list', '/garment/style/info/page'],
+  ['/pages/stock/index', '/garment/stock/info/page'],
+])('asks for what %s shows while its code loads, and not once more', async (route, path) => {
+  const page = await newPage()
+  await page.route('**/base.js', async (request) => {
+    await expect.poll(() => asked(path), { timeout: 30_000 }).toHaveLength(1)
+    await request.continue()
+  })
+  await open(route, { lang: 'zh', isSecurity: 1 }, page)
+  await page.waitForSelector('.page')
+  await page.waitForLoadState('networkidle')
+  expect(await asked(path)).toHaveLength(1)
+})
