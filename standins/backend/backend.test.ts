@@ -88,7 +88,7 @@ it('plays the answers that a test asks for, and tells what it was asked', async 
   expect((await post(ORDERS)).code).toBe(1001)
   const gateway = await send(ORDERS, '{}')
   expect([gateway.status, await gateway.text()]).toEqual([502, '<html>'])
-  await expect(send(ORDERS, '{}')).rejects.toThrow()
+  await expect(post(ORDERS)).rejects.toThrow()
   expect((await post(ORDERS)).code).toBe(200)
 
   const log = await (await send('/_test/log')).json()

@@ -49,7 +49,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     test.record(logged)
     const play = test.take(logged)
     if (play?.delay) await wait(play.delay)
-    if (play?.broken) return request.socket.destroy()
+    if (play?.broken) return breakOff(response)
 
     const planned = play && plannedAnswer(play)
     response.statusCode = planned?.status ?? 200
@@ -61,7 +61,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     const content = planned
       ? { code: response.statusCode, msg: '', data: null, ...planned.members }
       : envelope(address, { body, token, translate })
-    if (play?.lost) return request.socket.destroy()
+    if (play?.lost) return breakOff(response)
     send(content, key && isUnderBuiltIn ? builtInKey : key)
 
     function send(content: object, key?: string) {
@@ -90,6 +90,12 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     },
     reset,
   }
+}
+
+/** Browsers send a request again by themselves when its connection breaks before any answer: so this one begins. */
+function breakOff(response: ServerResponse) {
+  response.writeHead(200, { 'Content-Length': 1 }).flushHeaders()
+  response.socket?.end()
 }
 
 function envelope(address: string, call: Omit<Call, 'user'>) {
