@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { getMonthLastDay, parseDateStr, spansTooManyMonths, wholeDays, wholePeriod } from './dates'
+import { daysOf, getMonthLastDay, parseDateStr, Period, spansTooManyMonths, wholeDays, wholePeriod } from './dates'
 
 afterEach(() => vi.useRealTimers())
 
@@ -26,6 +26,17 @@ it.each([
 ] as const)('on %s, the %s %i ago', (now, unit, ago, first, last) => {
   vi.useFakeTimers({ now })
   expect(wholePeriod(unit, ago)).toEqual([`${first} 00:00:00`, `${last} 23:59:59`])
+})
+
+it.each([
+  ['yesterday', Period.Yesterday, false, '2024-02-29', '2024-02-29'],
+  ['this month until today', Period.ThisMonth, false, '2024-03-01', '2024-03-01'],
+  ['this month to its end', Period.ThisMonth, true, '2024-03-01', '2024-03-31'],
+  ['last month', Period.LastMonth, false, '2024-02-01', '2024-02-29'],
+] as const)('on the first of March, %s', (_, period, wholeMonth, first, last) => {
+  // The first minute of a local day is still the day before in universal time.
+  vi.useFakeTimers({ now: new Date(2024, 2, 1, 0, 1) })
+  expect(daysOf(period, { wholeMonth })).toEqual([first, last])
 })
 
 it('drops clock times where whole days are meant', () => {

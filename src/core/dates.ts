@@ -42,3 +42,38 @@ export function spansTooManyMonths(first: string, last: string) {
   const [start, end] = [dayjs(first), dayjs(last)]
   return 12 * (end.year() - start.year()) + end.month() - start.month() >= 6
 }
+
+/** The periods that lists offer, as the back end numbers them in `type`. */
+export enum Period {
+  Today,
+  Yesterday,
+  ThisMonth,
+  LastMonth,
+  /** From one day to another, as the user picks them. */
+  Custom,
+  /** Not known to the back end: it goes as days from the first ones that can be. */
+  Unlimited,
+}
+
+/** First and last day, as YYYY-MM-DD. */
+export type Days = [first: string, last: string]
+
+/** The days of a period. This month ends today, or with its last day. */
+export function daysOf(period: Exclude<Period, Period.Custom>, { wholeMonth = false } = {}): Days {
+  const day = ([start, end]: [string, string]): Days => [start.slice(0, 10), end.slice(0, 10)]
+  const today = dayjs().format('YYYY-MM-DD')
+  switch (period) {
+    case Period.Today:
+      return [today, today]
+    case Period.Yesterday:
+      return day(wholePeriod('day', 1))
+    case Period.ThisMonth: {
+      const [first, last] = day(wholePeriod('month'))
+      return [first, wholeMonth ? last : today]
+    }
+    case Period.LastMonth:
+      return day(wholePeriod('month', 1))
+    case Period.Unlimited:
+      return ['2000-01-01', today]
+  }
+}
