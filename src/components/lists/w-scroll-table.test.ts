@@ -6,13 +6,14 @@ import ScrollTable, { type ScrollTableColumn } from './w-scroll-table.vue'
 afterEach(() => vi.restoreAllMocks())
 
 /** A table, and what it has told its page, in order. */
-function mountTable(columns: ScrollTableColumn[], list: object[], slots = {}) {
+function mountTable(columns: ScrollTableColumn[], list: object[], slots = {}, props = {}) {
   const events: unknown[][] = []
   const listen = (name: string) => (value: unknown) => events.push([name, value])
   const table = mount(ScrollTable as any, {
     props: {
       columns,
       list,
+      ...props,
       onCheckboxClick: listen('checkboxClick'),
       onRowClick: listen('rowClick'),
       onIncludesClick: listen('includesClick'),
@@ -49,6 +50,18 @@ it('ticks rows by their key, beside picks that are not in the list', async () =>
   await tick(2)
   expect(selection()).toEqual(['checkboxClick', [{ id: 77 }, { id: 2 }]])
   expect(events.map(([name]) => name)).toEqual(['checkboxClick'])
+})
+
+it('never ticks rows that are refused', async () => {
+  const list = [{ id: 1 }, { id: 2 }, { id: 3 }]
+  const refuses = ({ id }: { id: number }) => id === 2
+  const { events, calls, ticks, tick } = mountTable([{ type: 'checkbox', field: 'id' }], list, {}, { refuses })
+  calls.parentSelectRows(list.slice(0, 2))
+  await tick(2)
+  expect(events).toEqual([['checkboxClick', [{ id: 1 }]]])
+  await tick(0)
+  expect(events[1]).toEqual(['checkboxClick', [{ id: 1 }, { id: 3 }]])
+  expect(ticks()).toEqual(['true', 'true', 'false', 'true'])
 })
 
 it('keeps one row ticked in a column for one', async () => {

@@ -1,19 +1,25 @@
 /** How many pieces there are of each colour, size by size. */
-import type { Ticket } from './tickets'
+/** So many pieces of one colour and size. A missing number counts as 0. */
+export interface Pieces {
+  color: string
+  dimension: string
+  num?: number | string | null
+}
 
 /** The member for a size. Sizes are named by users, so their names alone could hit any other member. */
 export const sizeField = (size: string) => `size:${size}` as const
 
-type Pieces = { totalNum?: number } & Record<ReturnType<typeof sizeField>, number | undefined>
-export type ColourRow = Pieces & { color: string }
+type Sums = { totalNum?: number } & Record<ReturnType<typeof sizeField>, number | undefined>
+export type ColourRow = Sums & { color: string }
 
 /** A row per colour, in the order in which the colours first come, with members for the sizes that it was cut in. */
-export function sumByColour(bundles: Pick<Ticket, 'color' | 'dimension' | 'num'>[]): ColourRow[] {
+export function sumByColour(bundles: Pieces[]): ColourRow[] {
   const rows = new Map<string, ColourRow>()
   for (const { color, dimension, num } of bundles) {
     const row = rows.get(color) ?? { color }
     rows.set(color, row)
-    add(row, { [sizeField(dimension)]: num, totalNum: num })
+    const count = Number(num) || 0
+    add(row, { [sizeField(dimension)]: count, totalNum: count })
   }
   return [...rows.values()]
 }
@@ -25,6 +31,6 @@ export function sumOfColours(rows: ColourRow[], label: string): ColourRow {
   return sum
 }
 
-function add(sum: Pieces, pieces: Pieces) {
-  for (const field of Object.keys(pieces) as (keyof Pieces)[]) sum[field] = (sum[field] ?? 0) + pieces[field]!
+function add(sum: Sums, pieces: Sums) {
+  for (const field of Object.keys(pieces) as (keyof Sums)[]) sum[field] = (sum[field] ?? 0) + pieces[field]!
 }

@@ -2,7 +2,6 @@
 import { get, post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
-import { sumByColour, sumOfColours } from './colour-table'
 import type { Style } from '@/services/styles/styles'
 import type { Ticket } from './tickets'
 
@@ -25,7 +24,7 @@ export interface StockSums {
 }
 
 export interface StyleTickets extends Pick<Style, 'name' | 'style_no' | 'style_img'> {
-  gongfeis: (Pick<Ticket, 'color' | 'dimension' | 'num'> & { finish_num: number })[]
+  gongfeis: Pick<Ticket, 'color' | 'dimension' | 'num' | 'finish_num'>[]
 }
 
 export type Direction = 'in' | 'out'
@@ -61,9 +60,8 @@ export async function getStyleTickets(id: Id) {
   return (await get<StyleTickets>('/garment/stock/info/get', { id })).data
 }
 
-/** The pieces that were cut or finished, by colour and size, with the sums of the sizes in the last row. */
+/** The pieces that were cut or finished, and how many these are in all. */
 export function countPieces(tickets: StyleTickets['gongfeis'], field: 'num' | 'finish_num') {
-  const rows = sumByColour(tickets.map((ticket) => ({ ...ticket, num: Number(ticket[field] || 0) })))
-  const sums = { totalNum: 0, ...sumOfColours(rows, ''), color: '尺码总数' }
-  return { rows: [...rows, sums], total: sums.totalNum }
+  const pieces = tickets.map((ticket) => ({ ...ticket, num: Number(ticket[field]) || 0 }))
+  return { pieces, total: pieces.reduce((sum, { num }) => sum + num, 0) }
 }
