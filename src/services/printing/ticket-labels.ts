@@ -21,23 +21,20 @@ export interface TicketPrint {
 
 /** The commands for one ticket. */
 export function tspl(ticket: Ticket, print: TicketPrint): string {
-  const { settings, style } = print
-  const paper = papers[print.paper]
-  const { isReversed } = settings
+  const { isReversed, offset, print: mode, printNum } = print.settings
+  const { width, height, reversedHeight, cell } = papers[print.paper]
+  const paper = { width, height: isReversed ? reversedHeight : height, gap: offset, density: 3, isReversed }
   const texts = textsOf(ticket, print)
-  const layout = style && { ...paper, ...frames[style], ...layouts(print)[style][print.paper] }
+  const layout = print.style && { cell, ...frames[print.style], ...layouts(print)[print.style][print.paper] }
   const label = TSPL.fitted((label, space) => {
-    label
-      .setSize(paper.width, isReversed ? paper.reversedHeight : paper.height)
-      .setGap(settings.offset)
-      .setDensity(3)
-      .setDirection(isReversed ? 1 : 0)
-      .setTear('ON')
-      .setSpeed(6)
-      .setCls()
-      .setReference(0, 0)
-    if (layout) write(label, layout, texts, space, isReversed)
-    return label.print(settings.print === '1' ? settings.printNum : 1)
+    label.start(paper)
+    if (layout) {
+      const { top = 1 } = layout
+      // The hole in the paper is above upright labels only.
+      label.addHeight(isReversed ? squeeze(top, space) : top)
+      write(label, layout, texts, space)
+    }
+    return label.print(mode === '1' ? printNum : 1)
   })
   return label.getCommands()
 }
@@ -264,23 +261,19 @@ type Frame = (typeof frames)[keyof typeof frames]
 /** White above a code, so that scanners find it. */
 const CODE_EDGE = 9
 
-/** Of the white between the lines, `space` stays, but lines that stand close need theirs. */
-function write(
-  label: TSPL,
-  layout: Layout & Frame & { cell: number },
-  texts: Record<Text, string>,
-  space: number,
-  isReversed: boolean,
-) {
-  const { top = 1 } = layout
-  // The hole in the paper is above upright labels only.
-  label.addHeight(isReversed ? Math.round(top * space) : top)
+/** Of white that isn't needed, `space` stays. */
+function squeeze(white: number, space: number, needed = 0) {
+  return white > needed ? needed + Math.round((white - needed) * space) : white
+}
+
+function write(label: TSPL, layout: Layout & Frame & { cell: number }, texts: Record<Text, string>, space: number) {
   let codeHeight = 0
   for (const entry of layout.lines.flat()) {
     const given: Line = typeof entry === 'string' ? { text: entry } : entry
     const { text, right, x, scale, level, offset } = { ...layout, ...given }
-    const needed = text === 'code' ? CODE_EDGE : layout.add === 'addTypeText' && scale === 1.5 ? offset : 0
-    const white = offset > needed ? needed + Math.round((offset - needed) * space) : offset
+    // At this scale lines stand so close that they need what white there is.
+    const isClose = layout.add === 'addTypeText' && scale === 1.5
+    const white = squeeze(offset, space, text === 'code' ? CODE_EDGE : isClose ? offset : 0)
     if (text === 'code') {
       const below = given.beside ? label.getHistoryHeight(given.beside + 1) + (given.offset ?? 0) : white
       const top = label.y + below

@@ -50,6 +50,16 @@ export class TSPL {
     return label
   }
 
+  /** What all labels but those of templates begin with. Lengths are millimetres. */
+  start({ width, height, gap, density, isReversed }: Start) {
+    this.setSize(width, height).setGap(gap)
+    if (density) this.setDensity(density)
+    return this.setDirection(isReversed ? 1 : 0)
+      .setTear('ON')
+      .setSpeed(6)
+      .setCls()
+      .setReference(0, 0)
+  }
   /** In millimetres. */
   setSize(width: number, height: number) {
     this.width = width * DOTS_PER_MM
@@ -213,6 +223,14 @@ export class TSPL {
     })
     return Math.max(0, ...ends)
   }
+}
+
+interface Start {
+  width: number
+  height: number
+  gap: number
+  density?: number
+  isReversed?: boolean
 }
 
 /** One, or two side by side. */

@@ -87,16 +87,7 @@ function label({ style, desk_no }: SampleGarment, { color, dimension, num, bundl
     [t('print.B/No'), bundle_num],
   ]
   const label = TSPL.fitted((label) => {
-    label
-      .setSize(40, 80)
-      .setGap(1)
-      .setDirection(0)
-      .setTear('ON')
-      .setSpeed(6)
-      .setCls()
-      .setReference(0, 0)
-      .addHeight(1)
-      .addSpace(10, 1, 1.4)
+    label.start({ width: 40, height: 80, gap: 1 }).addHeight(1).addSpace(10, 1, 1.4)
     for (const [name, value] of lines) label.addText(10, 1, 2, `${name}:${value || ''}`)
     return label.addQrcode(10, 0, 7, gongfei_no).print(1)
   })
