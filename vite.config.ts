@@ -64,6 +64,9 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'standins/**/*.test.ts'],
     environment: 'happy-dom',
     setupFiles: ['tests/unit-setup.ts'],
+    reporters: ['dot'],
+    // What the page logs after its test file has ended would otherwise fail the whole run.
+    disableConsoleIntercept: true,
     // The control kit brings its styles along, which only Vite can read.
     server: { deps: { inline: ['vant'] } },
   },

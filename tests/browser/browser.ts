@@ -4,15 +4,9 @@ import { chromium, type Browser, type BrowserContextOptions, type Page } from 'p
 import { afterAll, beforeAll, beforeEach } from 'vitest'
 import type { LoggedRequest, Play } from '../../standins/backend/test-handle'
 import { serveBuild } from '../../standins/serve'
+import { PHONE } from '../every-page'
 
-const PHONE: BrowserContextOptions = {
-  viewport: { width: 375, height: 740 },
-  hasTouch: true,
-  isMobile: true,
-  userAgent: 'Mozilla/5.0 (Linux; Android 10) AppleWebKit/537.36 Chrome/120 Mobile Safari/537.36',
-}
-
-let browser: Browser
+export let browser: Browser
 let server: Server
 export let address: string
 

@@ -123,7 +123,7 @@ function ticketsAtStart(order: CuttingOrder): NewRow<Ticket>[] {
       bundle_num: at + 1,
       gongfei_no: `GF${id}-${at + 1}`,
       remark: '',
-      finished: false,
+      finished: order.orders_status === COMPLETE,
       record: processesForTicket(process, bundle.dimension).map((row, step) => {
         const isDone = step < stepsDone
         const worker = workers[(at + step) % workers.length]!

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { everyPage, faultsOf, visitAll } from '../every-page'
+import { address as server, browser, useBrowser } from './browser'
+
+/** What may come over the network at a cold start, in KB. */
+const MARK = 136
+const ENTRY_MARK = 90
+
+useBrowser()
+
+it('opens every page in both languages', { timeout: 900_000 }, async () => {
+  const faults: string[] = []
+  await visitAll(browser, server, await everyPage(browser, server), async (visit, address, lang) => {
+    const found = await faultsOf(visit, address)
+    const mark = address === '/pages/production/list' ? ENTRY_MARK : MARK
+    if (visit.bytes > mark * 1024) found.push(`takes ${Math.ceil(visit.bytes / 1024)} KB`)
+    faults.push(...found.map((fault) => `${address} (${lang}) ${fault}`))
+  })
+  expect(faults).toEqual([])
+})

@@ -1,0 +1,142 @@
+/** Opens any page as a phone does that was never there before. */
+import type { Browser, BrowserContextOptions } from 'playwright-core'
+import type { HandOver } from '../src/core/hand-over'
+import en from '../src/locales/en/app'
+import zh from '../src/locales/zh-Hans/app'
+import { pagePath, pageTable, type PageAddress } from '../src/screen/page-table'
+
+export const PHONE = {
+  viewport: { width: 375, height: 740 },
+  hasTouch: true,
+  isMobile: true,
+  userAgent: 'Mozilla/5.0 (Linux; Android 10) AppleWebKit/537.36 Chrome/120 Mobile Safari/537.36',
+} satisfies BrowserContextOptions
+
+const LANGUAGES = ['zh', 'en'] as const
+type Language = (typeof LANGUAGES)[number]
+type Visit = Awaited<ReturnType<typeof coldStart>>
+const AT_ONCE = 8
+
+/** A record of the demo factory for each page that shows nothing without one. */
+const WITH_RECORD: PageAddress[] = [
+  '/pages/model/add?id=12',
+  '/pages/model/fei/dept?id=40',
+  '/pages/model/fei/index?id=12',
+  '/pages/model/newWork?id=12',
+  '/pages/model/process?sid=12',
+  '/pages/model/sample?id=12',
+  '/pages/model/sample/add?orderId=45',
+  '/pages/model/sample/info?id=1',
+  '/pages/model/sample/print?id=1',
+  '/pages/model/viewstyle?id=12',
+  '/pages/my/bedScanning/bedScanning?no=GF47-1&staff_id=11',
+  '/pages/my/phoneScanning/phoneScanning?no=GF47-1&staff_id=11',
+  '/pages/my/selectPrick/selectPrick?id=47&no=1&staff_id=11',
+  '/pages/production/collect?id=40',
+  '/pages/production/print?id=40',
+  '/pages/production/print-template-edit?id=1',
+  '/pages/production/print-template-print?id=1',
+  '/pages/production/schedule?id=40',
+  '/pages/production/tally?id=906',
+  '/pages/production/viewProcess?id=40',
+  '/pages/production/viewprogress?id=40',
+  '/pages/production/workdetail?id=906',
+  '/pages/production/worklist?id=40',
+  '/pages/production/worknumber?id=40',
+  '/pages/production-schedule/allstyle-summary?start=2020-01-01&end=2099-12-31',
+  '/pages/production-schedule/detail?id=40',
+  '/pages/production-schedule/processProgress/processProgress?id=40',
+  '/pages/production-schedule/productionScheduleDetail/productionScheduleDetail?id=906',
+  '/pages/production-schedule/progressDetails/progressDetails?id=3&name=合肩',
+  '/pages/stock/info?id=12',
+]
+
+/** What pages find in storage, where the one before leaves it. */
+const HANDED_OVER: Partial<HandOver> = {
+  data: { id: 1, staff_id: 11, style: { id: 1, name: '圆领短袖T恤' } },
+}
+
+/** The addresses of all pages that have been written, which the build itself knows. */
+export async function everyPage(browser: Browser, server: string): Promise<string[]> {
+  const page = await browser.newPage()
+  await page.goto(server)
+  const written = await page.evaluate(() => Object.keys(window.built!.pages))
+  await page.close()
+  return pageTable
+    .map(pagePath)
+    .filter((path) => written.includes(path.replace('/pages/', '')))
+    .map((path) => WITH_RECORD.find((address) => address.split('?')[0] === path) ?? path)
+}
+
+/** Opens a page where nothing is stored yet, and resolves when it has come to rest. */
+async function coldStart(browser: Browser, server: string, address: string, lang: Language) {
+  const context = await browser.newContext(PHONE)
+  const page = await context.newPage()
+  let bytes = 0
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(error.message))
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Network.enable')
+  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength))
+  await page.addInitScript((values) => {
+    for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
+  }, HANDED_OVER)
+
+  const app = encodeURIComponent(JSON.stringify({ Token: 'demo-owner', lang }))
+  await page.goto(`${server}/#${address}${address.includes('?') ? '&' : '?'}app=${app}`)
+  await page.waitForLoadState('networkidle')
+  // On a busy machine a page may still be drawing what has long arrived.
+  await page.waitForFunction(isDrawn).catch(() => errors.push('shows nothing'))
+  return { page, bytes, errors, close: () => context.close() }
+}
+
+/** Runs in the browser: whether there is more than the title bar, and nothing that still loads. */
+function isDrawn() {
+  const title = document.querySelector<HTMLElement>('.nav-bar')?.innerText ?? ''
+  return !document.querySelector('.sketch, .van-loading') && document.body.innerText.trim() !== title.trim()
+}
+
+/** Opens all these pages in every language, some at a time. */
+export async function visitAll(
+  browser: Browser,
+  server: string,
+  addresses: string[],
+  look: (visit: Visit, address: string, lang: Language) => Promise<void>,
+) {
+  const waiting = LANGUAGES.flatMap((lang) => addresses.map((address) => ({ address, lang })))
+  async function work() {
+    for (let next = waiting.shift(); next; next = waiting.shift()) {
+      const visit = await coldStart(browser, server, next.address, next.lang)
+      await look(visit, next.address, next.lang)
+      await visit.close()
+    }
+  }
+  await Promise.all(Array.from({ length: AT_ONCE }, work))
+}
+
+const FAILURES = [zh, en].flatMap((texts) => [
+  texts['app.load-failed'],
+  texts['app.page-failed'],
+  texts['app.page-broken'],
+  texts['app.unknown-page'],
+])
+/** A value that is none, or the key of a text in its place. */
+const NO_TEXT = /undefined|NaN|\[object Object\]|(?<![\w.@/-])[a-z]\w*\.[a-z][a-z-]+(?![\w.@/-])/gi
+
+/** What nobody should see on a page. */
+export async function faultsOf({ page, errors }: Visit, address: string) {
+  const { text, isEmpty, width } = await page.evaluate(() => {
+    const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
+    return {
+      text: [document.body.innerText, ...fields.flatMap(({ value, placeholder }) => [value, placeholder])].join('\n'),
+      isEmpty: !!document.querySelector('img[src*="noData"]'),
+      width: document.documentElement.scrollWidth,
+    }
+  })
+  const faults = [...errors, ...FAILURES.filter((failure) => text.includes(failure))]
+  for (const word of text.match(NO_TEXT) ?? []) faults.push(`shows "${word}"`)
+  if (isEmpty && (WITH_RECORD as string[]).includes(address)) faults.push('shows no record')
+  if (width > PHONE.viewport.width) faults.push(`is ${width} px wide`)
+  return faults
+}
