@@ -1,6 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { createBackend } from '.'
 import { decode, encode } from '../../src/core/scrambler'
 import { createStorage } from '../storage'
@@ -22,7 +22,11 @@ beforeAll(async () => {
   address = `http://localhost:${(server.address() as AddressInfo).port}`
 })
 afterAll(() => server.close())
-beforeEach(() => backend.reset())
+beforeEach(() => {
+  backend.reset()
+  // The page's window tells of every request that was refused.
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
 
 function send(path: string, body?: string, token = 'demo-owner', language = 'en-US') {
   const headers = { Token: token, 'Accept-Language': language }
