@@ -65,6 +65,8 @@ export interface ListEnd {
   page: { more: string }
   rows: unknown[]
   failed: boolean
+  /** Only what the user has searched or filtered for is listed. */
+  narrowed?: boolean
   onMore: () => unknown
 }
 
@@ -178,7 +180,13 @@ export function usePagedList<Row, Sums>(
       next(1)
     },
     loadMore,
-    end: computed(() => ({ page, rows: state.rows, failed: state.failed, onMore: loadMore })),
+    end: computed(() => ({
+      page,
+      rows: state.rows,
+      failed: state.failed,
+      narrowed: !!page.search || Object.keys(page.filter).length > 0,
+      onMore: loadMore,
+    })),
   }
 }
 

@@ -3,8 +3,8 @@ import type zh from '../zh-Hans/app'
 export default {
   'app.back': 'Back',
   'app.try-again': 'Try again',
-  'app.load-more': 'Load more',
   'app.load-failed': 'Loading failed. Tap to try again',
+  'app.nothing-found': 'Nothing matches. Try another search or filter',
   'app.page-failed': "The page didn't load. Check your connection",
   'app.request-failed': "That didn't work. Check the network and try again",
   'app.unknown-page': "This page isn't available yet",

@@ -4,6 +4,8 @@ export default {
   'producemng.title': 'Cutting orders',
   'producemng.searchinfo': 'Style or lay number',
   'producemng.groupinfo': 'Style number or name',
+  'producemng.first-order': 'Tap + to cut the first order',
+  'producemng.bin-hint': 'Deleted cutting orders go here',
   'producemng.nodata': 'Nothing here yet',
   'producemng.bedsheet-status': 'Status',
   'producemng.allcompleteorder': 'Done',

@@ -2,6 +2,8 @@ export default {
   'producemng.title': '裁床单',
   'producemng.searchinfo': '款号、款名或床次',
   'producemng.groupinfo': '款号或款名',
+  'producemng.first-order': '点右上角的 + 开裁床单',
+  'producemng.bin-hint': '删除的裁床单会放在这里',
   'producemng.nodata': '暂无数据',
   'producemng.bedsheet-status': '状态',
   'producemng.allcompleteorder': '已完成',
