@@ -1,6 +1,8 @@
 import type zh from '../zh-Hans/model'
 
 export default {
+  'model.first-style': 'Tap “New style” to enter the first one',
+  'model.bin-hint': 'Styles that you move to the recycle bin go here',
   'model.penter': 'Style number or name',
   'model.Add-style': 'New style',
   'model.Style-Recycle-Bin': 'Style recycle bin',

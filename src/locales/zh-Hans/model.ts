@@ -1,4 +1,6 @@
 export default {
+  'model.first-style': '点“新增款式”录入第一个款式',
+  'model.bin-hint': '移到回收站的款式会放在这里',
   'model.penter': '款号或款名',
   'model.Add-style': '新增款式',
   'model.Style-Recycle-Bin': '款式回收站',
