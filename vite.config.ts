@@ -5,6 +5,7 @@ import { defineConfig } from 'vitest/config'
 import { chunkOf } from './build/chunks'
 import { componentTypes } from './build/component-types'
 import { controls } from './build/controls'
+import { headers } from './build/headers'
 import { icons } from './build/icons'
 import { FOLDER, pages } from './build/pages'
 import { styles } from './build/styles'
@@ -31,6 +32,7 @@ export default defineConfig({
     texts(),
     pages(),
     styles(),
+    headers(),
     standIns(),
   ],
   resolve: { alias: { '@': `${import.meta.dirname}/src` } },

@@ -6,6 +6,7 @@ import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
+import { headersFor } from '../build/headers'
 import { ATTACH_TO_PHONE, createStandIns, isInPhone } from '.'
 
 const TYPES: Record<string, string> = {
@@ -34,7 +35,8 @@ export async function serveBuild(
       }
       const type = TYPES[extname(file)] ?? 'application/octet-stream'
       response.setHeader('Content-Type', type)
-      response.setHeader('Cache-Control', path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache')
+      if (file.endsWith('.html')) response.setHeaders(new Map(Object.entries(headersFor(String(body), process.env))))
+      if (path.startsWith('/assets/')) response.setHeader('Cache-Control', 'max-age=31536000, immutable')
       if (!/charset/.test(type)) return response.end(body)
       response.setHeader('Content-Encoding', 'gzip')
       response.end(await promisify(gzip)(body))

@@ -9,7 +9,7 @@ import type { drawTickets } from '../../src/services/printing/ticket-pictures'
 import type { makeLabels } from '../../src/services/printing/ticket-print'
 import type { Ticket } from '../../src/services/orders/tickets'
 import type { drawLabel } from '../../standins/phone/label'
-import { open, useBrowser } from './browser'
+import { newPage, open, useBrowser } from './browser'
 import { readLabel } from './read-label'
 
 /** What draws labels, in a browser without the pages that print them. */
@@ -49,7 +49,8 @@ const script = build({
 useBrowser()
 
 async function openLabels(lang = 'zh') {
-  const page = await open('/', { lang })
+  // Our own script comes along, which the document's rules would keep out.
+  const page = await open('/', { lang }, await newPage({ bypassCSP: true }))
   await page.addScriptTag({ content: (await script).outputFiles[0]!.text })
   await page.evaluate(() => labels.chooseLanguage())
   return page

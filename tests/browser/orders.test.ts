@@ -58,17 +58,17 @@ it('locks an order once, and then offers only what a locked one allows', async (
 it('keeps the list and its place after the schedule, and loads it anew after other pages', async () => {
   const page = await open()
   await page.locator('.list-card').nth(9).waitFor()
-  const requests = (await asked(LIST)).length
+  const starts = async () => (await asked(LIST)).filter(({ body }) => (body as { pageNo: number }).pageNo === 1).length
   await page.evaluate(() => scrollTo(0, 700))
   await page.locator('.list-card').nth(3).getByText('生产进度').click()
   await page.locator('.nav-back:visible').click()
   await expect.poll(() => page.evaluate(() => scrollY)).toBe(700)
-  expect(await asked(LIST)).toHaveLength(requests)
+  expect(await starts()).toBe(1)
 
   await page.locator('.list-card').nth(3).getByText('工菲列表').click()
   expect(page.url()).toMatch(/#\/pages\/production\/worklist\?id=44$/)
   await page.goBack()
-  await expect.poll(async () => (await asked(LIST)).length).toBe(requests + 1)
+  await expect.poll(starts).toBe(2)
 })
 
 it('scrolls a page that the phone app opens over a sheet', async () => {

@@ -1,18 +1,12 @@
-import { createRequire } from 'node:module'
-import type { QRCode } from 'jsqr'
+import jsQR from 'jsqr'
 import type { Locator } from 'playwright-core'
-
-const reader = createRequire(import.meta.url).resolve('jsqr')
-declare const jsQR: (pixels: Uint8ClampedArray, width: number, height: number) => QRCode | null
 
 /** White around the code, without which no scanner sees it. */
 const EDGE = 40
 
 /** What a scanner reads from a picture, or from a label that the phone has drawn, a pixel for each printer dot. */
 export async function readLabel(label: Locator): Promise<string | undefined> {
-  const frame = await (await label.elementHandle())!.ownerFrame()
-  await frame!.addScriptTag({ path: reader })
-  return label.evaluate(async (drawing, edge) => {
+  const { width, dots } = await label.evaluate(async (drawing, edge) => {
     const image = new Image()
     if (drawing instanceof HTMLImageElement) {
       image.src = drawing.src
@@ -27,6 +21,11 @@ export async function readLabel(label: Locator): Promise<string | undefined> {
     context.fillStyle = 'white'
     context.fillRect(0, 0, width, height)
     context.drawImage(image, edge, edge, image.width, image.height)
-    return jsQR(context.getImageData(0, 0, width, height).data, width, height)?.data
+    const { data } = context.getImageData(0, 0, width, height)
+    let dots = ''
+    for (let at = 0; at < data.length; at += 4) dots += data[at]! < 128 ? '#' : ' '
+    return { width, dots }
   }, EDGE)
+  const pixels = Uint8ClampedArray.from([...dots].flatMap((dot) => Array(4).fill(dot === '#' ? 0 : 255)))
+  return jsQR(pixels, width, dots.length / width)?.data
 }
