@@ -4,7 +4,7 @@ export default {
   'print.company-name': 'Company',
   'print.style-name': 'Style',
   'print.style-no': 'Ref',
-  'print.order-no': 'Cutting no.',
+  'print.order-no': 'Cut no.',
   'print.bed-no': 'Lay',
   'print.B/No': 'Bundle',
   'print.color': 'Colour',

@@ -1,4 +1,4 @@
-/** Draws labels as pictures, for printers that take no commands and for previews. All lengths are pixels. */
+/** Draws labels as pictures, for printers that take no commands. All lengths are pixels. */
 
 /** Begins `y` below the item before. */
 interface Item {

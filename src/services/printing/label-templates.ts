@@ -189,8 +189,8 @@ const USED: Record<RowType, (keyof LabelRow)[]> = {
 }
 
 /**
- * A row as its editor shows it: without what it held when it was of another kind. Numbers are typed as texts, and what is
- * empty isn't kept.
+ * A row as its editor shows it: without what it held when it was of another kind. Numbers are typed as texts, and what
+ * is empty isn't kept.
  */
 export function rowToKeep(row: LabelRow): LabelRow {
   const { type, fontSize, maxLen, noValHide } = row

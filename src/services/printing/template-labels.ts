@@ -157,11 +157,10 @@ export function writeLabel(rows: LabelRow[], settings: LabelSettings): TSPL {
       else if (texts) label.addText(LEFT, 0, scale, texts[0] || ' ').addHeight(gap)
       if (!hasCode(row)) continue
 
-      const cell = getQrCell(row, settings)
-      const size = TSPL.getQrcodeSize(cell, row.qrContent)
-      const end = label.y + size
-      label.addQrcodeAbs(LEFT, label.y, cell, row.qrContent)
-      for (const line of collectQrText(row)) label.addText(LEFT + size + 8, 0, scale, line).addHeight(gap)
+      const top = label.y
+      const end = label.addQrcode(LEFT, 0, getQrCell(row, settings), row.qrContent).y
+      label.addHeight(top - end)
+      for (const line of collectQrText(row)) label.addText(LEFT + end - top + 8, 0, scale, line).addHeight(gap)
       label.addHeight(Math.max(0, end - label.y) + gap)
     }
     return label.print(copy)

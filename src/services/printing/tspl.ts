@@ -2,7 +2,7 @@
 
 /** Printers count in dots. */
 const DOTS_PER_MM = 8
-/** The printer's own font, which has Chinese characters, and its height. Latin letters are half as wide as they are high. */
+/** The printer's own font, and its height. Chinese characters are as wide as high, Latin letters half as wide. */
 const FONT = 'TSS24.BF2'
 export const FONT_HEIGHT = 24
 const LETTER = FONT_HEIGHT / 2
