@@ -38,8 +38,9 @@ it('takes garments into stock and out of it, but never more than there are', asy
   const page = await open('/pages/stock/index')
   const card = page.locator('.list-card', { hasText: 'YR2315-A' })
   const dialog = page.getByRole('dialog')
-  const total = page.locator('.sums dd').last()
-  const before = parseInt((await card.getByText('库存总数').textContent())!.split('：')[1]!)
+  const total = page.locator('dd').last()
+  const stock = card.getByText(/^库存总数：\d+$/)
+  const before = parseInt((await stock.textContent())!.split('：')[1]!)
   const all = parseInt((await total.textContent())!)
 
   async function book(button: string, num: string) {
