@@ -9,7 +9,7 @@ const EDIT = '/garment/style/info/edit'
 useBrowser()
 
 /** The line of the form with this label. */
-const line = (page: Page, label: string) => page.locator('.line:visible', { has: page.getByLabel(label).first() })
+const line = (page: Page, label: string) => page.locator('.form-line:visible', { has: page.getByLabel(label).first() })
 const names = (tags: Locator) => tags.allTextContents()
 const choose = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).click()
 const confirm = (page: Page) => page.locator('.block', { hasText: '确定' }).last().click()
@@ -17,20 +17,20 @@ const confirm = (page: Page) => page.locator('.block', { hasText: '确定' }).la
 it('makes a style with colours, sizes and measures, and finds it again changed', async () => {
   const page = await open('/pages/model/list')
   await page.getByText('新增款式').click()
-  await line(page, '款名').locator('.arrow').click()
+  await line(page, '款名').locator('.form-arrow').click()
   await choose(page, 'V领T恤')
   await page.getByPlaceholder('请输入款号').fill('VL-1')
 
   // A typed colour, a ticked one, and one that the dictionary lacks.
   await page.getByPlaceholder('请输入颜色').fill('军绿')
-  await line(page, '颜色').locator('.arrow').click()
+  await line(page, '颜色').locator('.form-arrow').click()
   await choose(page, '酒红')
   await page.getByPlaceholder('搜索').fill('晚霞')
   await page.getByRole('button', { name: '添加颜色' }).click()
   await page.locator('.van-dialog__confirm').click()
   await choose(page, '晚霞')
   await confirm(page)
-  await line(page, '尺码').locator('.arrow').click()
+  await line(page, '尺码').locator('.form-arrow').click()
   for (const size of ['S', 'M', 'L', 'XL', '均码']) await choose(page, size)
   await confirm(page)
   expect(await names(page.locator('.tags button'))).toEqual(['军绿', '酒红', '晚霞', 'S', 'M', 'L', 'XL', '均码'])
@@ -124,7 +124,7 @@ it('saves no style without the picture that is still on its way', async () => {
 
 it('keeps the chosen sizes in their order while the dictionary changes', async () => {
   const page = await open('/pages/model/add')
-  await line(page, '尺码').locator('.arrow').click()
+  await line(page, '尺码').locator('.form-arrow').click()
   for (const size of ['均码', 'M', 'S', 'M']) await choose(page, size)
 
   await answerNext({ path: '/garment/style/dimension/create', code: 1001, msg: '尺码已存在' })
