@@ -1,0 +1,24 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { download } from './download'
+import { toast } from './navigation'
+import { chooseLanguage } from './translation'
+
+vi.mock('./navigation', () => ({ toast: vi.fn() }))
+beforeEach(chooseLanguage)
+
+it.each([
+  [{ type: 0 }, '下载完成'],
+  [{ type: '0' }, '下载完成'],
+  [{}, '下载完成'],
+  [undefined, '下载完成'],
+  [{ type: 1 }, '下载失败，请重试'],
+])('tells of a download with the answer %j: %s', (answer, text) => {
+  const send = vi.spyOn(globalThis, 'sendMessageToApp').mockImplementation((_, __, tell) => void tell!(answer))
+  download('/data/panel/exportStyle', { type: 0 })
+  expect(send).toHaveBeenCalledWith(
+    'appDownload',
+    { url: '/data/panel/exportStyle', data: { type: 0 } },
+    expect.any(Function),
+  )
+  expect(toast).toHaveBeenLastCalledWith(text)
+})

@@ -1,0 +1,12 @@
+/** Sheets that the back end prepares and the phone app fetches and keeps. In a browser nothing happens. */
+import { toast } from './navigation'
+import { t } from './translation'
+
+/** `body` is what the back end selects the sheet's rows by. Whenever the phone app calls back, the user learns how it went. */
+export function download(path: string, body: object, done = t('dashboard.downloadfinish')) {
+  sendMessageToApp('appDownload', { url: path, data: body }, (answer?: { type?: number | string } | null) => {
+    // Older phone apps don't say how it went.
+    const { type = 0 } = answer ?? {}
+    toast(Number(type) === 0 ? done : t('dashboard.downloaderror'))
+  })
+}
