@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatDate, image, val, zero } from './values'
+import { formatDate, image, isOn, money, val, zero } from './values'
 
 it.each([
   ['12.50', '12.5'],
@@ -10,6 +10,21 @@ it.each([
   ['3.10 元', '3.1'],
   ['', 'NaN'],
 ])('zero(%j) shows %s', (value, text) => expect(zero(value)).toBe(text))
+
+it.each([
+  [1234.5, {}, '1234.50'],
+  ['', {}, '0.00'],
+  [undefined, {}, '0.00'],
+  ['abc', { isShort: true }, '0'],
+  [1250, { isShort: true }, '1250'],
+  [0.125, { isShort: true }, '0.13'],
+  [4.5, { decimals: 6 }, '4.500000'],
+  [4.5, { isHidden: true }, '--'],
+])('money(%j, %j) shows %s', (value, options, text) => expect(money(value, options)).toBe(text))
+
+it('takes a flag as on for true, 1 and "1" only', () => {
+  expect([true, 1, '1', '0', 'true', 2, null].map(isOn)).toEqual([true, true, true, false, false, false, false])
+})
 
 const files = [{ url: 'a.png' }, { url: 'b.png' }]
 

@@ -11,6 +11,21 @@ export function zero(value: number | string): string {
   return text.includes('.') ? text.replace(/\.?0+$/, '') : text
 }
 
+interface MoneyOptions {
+  decimals?: number
+  /** Whole amounts stand without decimals. */
+  isShort?: boolean
+  /** The sender of an order may hide its prices. */
+  isHidden?: boolean
+}
+
+/** Money with its decimals, two unless told otherwise; what isn't a number is 0. Elsewhere amounts go through `zero`. */
+export function money(value: unknown, { decimals = 2, isShort, isHidden }: MoneyOptions = {}): string {
+  if (isHidden) return '--'
+  const amount = Number(value) || 0
+  return amount.toFixed(isShort && Number.isInteger(amount) ? 0 : decimals)
+}
+
 type Part = string | { key: string; append: string }
 
 /** The value at a path like "0.url", or at several paths, joined. */

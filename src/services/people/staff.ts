@@ -45,6 +45,13 @@ export interface Department {
   app_power?: number[]
 }
 
+/** What is shown of a person. Some records hold the picture's address instead of a list. */
+export interface PersonShown {
+  realname?: string
+  avatar?: ImageList | string | null
+  sex?: number | string | null
+}
+
 /** A person as pages hold them: a staff record, or a shorter one of the page's own making. */
 export interface Person {
   realname?: string
