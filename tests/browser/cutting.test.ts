@@ -93,7 +93,7 @@ it('changes the departments of an order', async () => {
   await page.locator('.list-card').first().getByText('更多').click()
   await page.locator('.menu-row').getByText('生产部门').click()
   await page.locator('.van-cell').click()
-  await page.getByRole('checkbox', { name: '质检部' }).click()
+  await page.getByRole('option', { name: '质检部' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '提交' }).click()
   await page.getByText('修改成功').waitFor()
