@@ -44,6 +44,12 @@ export function tellFailure(failure: unknown, otherwise = t('app.request-failed'
   if (!isTold) toast(msg || otherwise)
 }
 
+/** Says why something wasn't saved. Without an answer it may have been, all the same. */
+export function tellUnsaved(failure: unknown, otherwise?: string) {
+  if (failure instanceof ApiFailure && !failure.code) toast(t('app.may-have-arrived'))
+  else tellFailure(failure, otherwise)
+}
+
 /** Shows the reason of a refusal where the client leaves that to the page: with codes from 1000 up. */
 export function tellReason(failure: unknown) {
   if (failure instanceof ApiFailure && failure.code! >= 1000) toast(failure.msg)
@@ -105,7 +111,7 @@ export async function act(
       if (!(failure instanceof ApiFailure)) throw failure
       if (!failure.code) {
         if (arrived) return !!(await settle(true))
-        toast(t('app.may-have-arrived'))
+        tellUnsaved(failure)
         return false
       }
       if (failure.code !== IN_DOUBT) {

@@ -54,6 +54,20 @@ async function backend(what: string, body?: object) {
 /** Decides how the back end answers the next request of a path. */
 export const answerNext = (play: Play) => backend('next', play)
 
+/** From now on the back end refuses nothing, as the real one may. */
+export const takeEverything = () => backend('take-everything', {})
+
+/** What the back end says to the factory's owner, past the page: a GET, or a POST with a body. */
+export async function ask(path: string, body?: object) {
+  const headers = { Token: 'demo-owner', 'Content-Type': 'application/json' }
+  const answer = await fetch(`${address}/fast/com${path}`, {
+    method: body ? 'POST' : 'GET',
+    headers,
+    body: body && JSON.stringify(body),
+  })
+  return answer.json()
+}
+
 /** What the back end was asked under a path, oldest first. */
 export async function asked(path: string): Promise<LoggedRequest[]> {
   const log: LoggedRequest[] = await backend('log')

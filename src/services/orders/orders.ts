@@ -81,21 +81,26 @@ export function changeStatus(ids: number[], status: OrderStatus) {
   return post('/garment/product/orders/changeStatus', { id: ids.join(','), status, field: 'orders_status' })
 }
 
-/** Those of the orders that aren't deleted. */
-export async function findLiveOrders(ids: number[]) {
-  const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' } }
+/** Those of the orders that the list has now, or the recycle bin. */
+async function findOrders(ids: number[], deleted?: true) {
+  const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' }, deleted }
   const { data } = await post<Rows<Order>>(ordersPage, query)
-  return data.rows.map(({ id }) => id).filter((id) => ids.some((wanted) => sameId(wanted, id)))
+  return data.rows.filter(({ id }) => ids.some((wanted) => sameId(wanted, id)))
 }
+
+export const areDeleted = async (ids: number[]) => !(await findOrders(ids)).length
+export const haveLeftBin = async (ids: number[]) => !(await findOrders(ids, true)).length
+export const haveStatus = async (ids: number[], status: OrderStatus) =>
+  (await findOrders(ids)).every(({ orders_status }) => Number(orders_status) === status)
 
 /**
  * Moves orders to the recycle bin. The same request destroys what lies there already, with its tickets and reports,
  * so those that somebody else has deleted meanwhile are left alone.
  */
 export async function deleteOrders(ids: number[]) {
-  const live = await findLiveOrders(ids)
+  const live = await findOrders(ids)
   if (!live.length) return { msg: t('app.already-deleted'), data: undefined }
-  return post('/garment/product/orders/del', { ids: live.join(',') })
+  return post('/garment/product/orders/del', { ids: live.map(({ id }) => id).join(',') })
 }
 
 /** Takes orders back out of the recycle bin. */

@@ -151,6 +151,8 @@ export function changeQuantity(change: { id: number; num: number | ''; remark: s
   return post('/garment/product/gongfei/changeNum', { ...change, refresh: isSure })
 }
 
+export const hasQuantity = async (id: Id, num: number | '') => sameId((await getTicket({ id }))?.num, num)
+
 export async function getProcessGroups(gongfeiId: Id): Promise<ProcessGroup[]> {
   return (await get<ProcessGroup[] | null>('/garment/product/gongfei/log/processGroup', { gongfeiId })).data ?? []
 }
@@ -158,6 +160,12 @@ export async function getProcessGroups(gongfeiId: Id): Promise<ProcessGroup[]> {
 /** Corrects how much was reported. The back end asks for a confirmation where that is more than the bundle holds. */
 export function adjustReports(list: { num: number | ''; id: number }[]) {
   return post('/garment/product/gongfei/log/manualAdjustment', { list })
+}
+
+/** Whether a ticket's reports are as they were corrected. */
+export async function areAdjusted(gongfeiId: Id, list: { num: number | ''; id: number }[]) {
+  const reports = (await getProcessGroups(gongfeiId)).flatMap(({ gongfei_log_list }) => gongfei_log_list)
+  return list.every(({ id, num }) => reports.some((report) => report.id === id && Number(report.num) === Number(num)))
 }
 
 export function finishTickets(ids: number[]) {

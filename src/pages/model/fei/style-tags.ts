@@ -1,6 +1,6 @@
 /** The style that an order is cut from, and what of it can be put into the grid. */
 import { ref, shallowRef } from 'vue'
-import { act, tellFailure } from '@/core/action'
+import { act, tellFailure, tellUnsaved } from '@/core/action'
 import { handOver } from '@/core/hand-over'
 import { toast } from '@/core/navigation'
 import { usePagedList } from '@/core/paged-list'
@@ -37,7 +37,7 @@ export function useStyleTags() {
         handOver('model_list_refresh_after_save', '1')
         toast(msg)
       },
-      () => toast(t('model.Edit-failed')),
+      (failure) => tellUnsaved(failure, t('model.Edit-failed')),
     )
   }
 

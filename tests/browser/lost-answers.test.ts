@@ -1,0 +1,204 @@
+/**
+ * Work, money and deletions on a network that loses requests and answers, with a back end that refuses nothing: what
+ * counts is what is booked in the end, and what the user was told.
+ */
+import type { Locator, Page } from 'playwright-core'
+import { beforeEach, expect, it } from 'vitest'
+import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+
+useBrowser()
+beforeEach(() => takeEverything())
+
+interface Work {
+  name: string
+  route: string
+  /** The request that does the work. */
+  path: string
+  prepare?: () => Promise<unknown>
+  /** Brings the page to where the work can be sent. */
+  fill?: (page: Page) => Promise<unknown>
+  /** Ends with the tap that sends. */
+  send: (page: Page, tap: (button: Locator) => Promise<void>) => Promise<unknown>
+  /** What the back end has booked of it, and how that changes when the work is done once. */
+  booked: () => Promise<number[]>
+  once: number[]
+  /** Nothing tells the page whether the work has arrived: the user decides. */
+  isUnclear?: boolean
+  /** What else is said when the request got lost. */
+  lost?: string
+}
+
+const confirmDialog = (page: Page) => page.locator('.van-dialog__confirm:visible').last()
+const cards = (page: Page) => page.locator('.list-card').getByRole('checkbox')
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
+
+const ORDERS = '/garment/product/orders'
+const REPORT = '/garment/product/gongfei/log/create'
+const STYLES = '/garment/style/info'
+
+const countOf = async (path: string, query = {}) => (await ask(`${path}/page`, query)).totalCount
+const count = (path: string) => async () => [await countOf(path)]
+const ticket = async (id: string) => (await ask(`/garment/product/gongfei/get?id=${id}`)).data
+const reportedOn = async (id: string) => (await ticket(id)).record[0].finish_num
+const inListAndBin = async () => [await countOf(ORDERS), await countOf(ORDERS, { deleted: true })]
+
+const works: Work[] = [
+  {
+    name: 'a report on a scanned ticket',
+    route: '/pages/my/phoneScanning/phoneScanning?no=GF47-1&staff_id=0',
+    path: REPORT,
+    fill: async (page) => {
+      await page.getByText('合肩').click()
+      await page.getByLabel('数量').fill('5')
+    },
+    send: (page, tap) => tap(button(page, '确认上报')),
+    booked: async () => [await reportedOn('GF47-1')],
+    once: [5],
+  },
+  {
+    name: 'a report on a chosen bundle',
+    route: '/pages/my/selectPrick/selectPrick?id=47&no=1&staff_id=0',
+    path: REPORT,
+    fill: (page) => page.locator('.bundle').first().click(),
+    send: (page, tap) => tap(button(page, '确认上报')),
+    booked: async () => [await reportedOn('GF47-1')],
+    once: [35],
+  },
+  {
+    name: 'an order deleted from its menu',
+    route: '/',
+    path: `${ORDERS}/del`,
+    send: async (page, tap) => {
+      await page.locator('.list-card').first().getByText('更多').click()
+      await button(page, '删除').click()
+      await tap(confirmDialog(page))
+    },
+    booked: inListAndBin,
+    once: [-1, 1],
+  },
+  {
+    name: 'ticked orders that are deleted',
+    route: '/pages/production/batch?title=批量删除',
+    path: `${ORDERS}/del`,
+    fill: async (page) => {
+      for (const at of [0, 1]) await cards(page).nth(at).click()
+    },
+    send: (page, tap) => tap(button(page, '确定')),
+    booked: inListAndBin,
+    once: [-2, 2],
+  },
+  {
+    name: 'an order deleted for good',
+    route: '/pages/production/recyclebin',
+    path: `${ORDERS}/del`,
+    prepare: () => ask(`${ORDERS}/del`, { ids: '47,46' }),
+    fill: (page) => cards(page).first().click(),
+    send: async (page, tap) => {
+      await button(page, '删除').click()
+      await tap(confirmDialog(page))
+    },
+    booked: inListAndBin,
+    once: [0, -1],
+  },
+  {
+    name: 'a bundle’s new quantity',
+    route: '/pages/production/workdetail?id=GF47-1',
+    path: '/garment/product/gongfei/changeNum',
+    fill: (page) => page.locator('.quantity input').fill('36'),
+    send: (page, tap) => tap(button(page, '提交')),
+    booked: async () => [(await ticket('GF47-1')).num],
+    once: [1],
+  },
+  {
+    name: 'a cutting order',
+    route: '/pages/model/fei/index?id=1',
+    path: `${ORDERS}/create`,
+    fill: async (page) => {
+      for (const name of ['白色', 'S']) await page.locator('.tag').getByText(name, { exact: true }).click()
+      for (const at of [0, 1]) await page.locator('tbody input').nth(at).fill('10')
+    },
+    send: (page, tap) => tap(button(page, '提交')),
+    booked: count(ORDERS),
+    once: [1],
+    lost: '还不知道是否成功',
+  },
+  {
+    name: 'a new style',
+    route: '/pages/model/add?id=3&copy=1',
+    path: `${STYLES}/create`,
+    send: (page, tap) => tap(button(page, '保存')),
+    booked: count(STYLES),
+    once: [1],
+    isUnclear: true,
+  },
+  {
+    name: 'samples',
+    route: '/pages/model/sample/add?orderId=45',
+    path: '/garment/sample/info/create',
+    fill: async (page) => {
+      for (const name of ['砖红', 'L']) await button(page, name).click()
+    },
+    send: (page, tap) => tap(button(page, '保存')),
+    booked: count('/garment/sample/info'),
+    once: [1],
+    isUnclear: true,
+  },
+  {
+    name: 'garments taken into stock',
+    route: '/pages/stock/index',
+    path: '/garment/stock/info/in',
+    send: async (page, tap) => {
+      await page.locator('.list-card', { hasText: 'YR2315-A' }).getByText('入库').click()
+      const dialog = page.getByRole('dialog').filter({ hasText: '入库' })
+      await dialog.getByPlaceholder('请输入数量').fill('100')
+      for (const name of ['砖红', 'XL']) await dialog.getByText(name, { exact: true }).click()
+      await tap(dialog.getByText('确定'))
+    },
+    booked: count('/garment/stock/instock'),
+    once: [1],
+    isUnclear: true,
+  },
+]
+
+const UNCLEAR = '没有收到回复，可能已经保存'
+const cases = works.map((work) => [work.name, work] as const)
+const click = (button: Locator) => button.click()
+const doubleClick = (button: Locator) => button.dblclick()
+
+/** Opens the page with all filled in. Gives it, and what has been booked since. */
+async function start({ route, prepare, fill, booked }: Work) {
+  await prepare?.()
+  const before = await booked()
+  const page = await open(route)
+  await fill?.(page)
+  return { page, change: async () => (await booked()).map((now, at) => now - before[at]!) }
+}
+
+it.each(cases)('books %s once when the answer gets lost', async (_, work) => {
+  const { page, change } = await start(work)
+  await answerNext({ path: work.path, lost: true })
+  await work.send(page, click)
+  if (work.isUnclear) {
+    await page.getByText(UNCLEAR).waitFor()
+    await work.send(page, click)
+    await page.getByText('确定再提交一次吗').waitFor()
+    await page.locator('.van-dialog__cancel:visible').click()
+  } else await page.getByText('成功').first().waitFor()
+  expect(await change()).toEqual(work.once)
+})
+
+it.each(cases)('tells when %s got lost on the way, and then books it once, whatever the taps', async (_, work) => {
+  const { page, change } = await start(work)
+  await answerNext({ path: work.path, broken: true })
+  await work.send(page, click)
+  await page.getByText(work.isUnclear ? UNCLEAR : (work.lost ?? '没有发送成功')).waitFor()
+  expect(await change()).toEqual(work.once.map(() => 0))
+  const { length } = await asked(work.path)
+
+  await answerNext({ path: work.path, delay: 300 })
+  await work.send(page, doubleClick)
+  const question = page.locator('.van-dialog', { hasText: '再提交一次' })
+  if (work.isUnclear) await question.locator('.van-dialog__confirm').dblclick()
+  await expect.poll(change).toEqual(work.once)
+  expect(await asked(work.path)).toHaveLength(length + 1)
+})
