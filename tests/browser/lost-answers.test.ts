@@ -3,11 +3,12 @@
  * counts is what is booked in the end, and what the user was told.
  */
 import type { Locator, Page } from 'playwright-core'
-import { beforeEach, expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { answerNext, ask, asked, browser, open, takeEverything, useBrowser } from './browser'
 
 useBrowser()
 beforeEach(() => takeEverything())
+afterEach(() => Promise.all(browser.contexts().map((context) => context.close())))
 
 interface Work {
   name: string
