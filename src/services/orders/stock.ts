@@ -40,11 +40,11 @@ export interface StockMovement {
 /** A movement as the back end keeps it. */
 export interface StockRecord {
   id: number
-  style: { name: string }
+  style: { name: string } | null
   style_id: number
   num: number
   /** Who booked it. */
-  staff: { realname: string }
+  staff: { realname: string } | null
   create_time: string
 }
 

@@ -89,10 +89,11 @@ export interface PieceworkScanLog {
   settle_status: number
   /** 1 when the worker may see the price, 2 when not. */
   open_status: 1 | 2
-  staff: { realname: string }
-  style: { name: string; style_no: string }
-  orders: Pick<Order, 'desk_no' | 'order_no'>
-  gongfei: Pick<Ticket, 'bundle_num' | 'gongfei_no'>
+  /** These four are null when their record was deleted. */
+  staff: { realname: string } | null
+  style: { name: string; style_no: string } | null
+  orders: Pick<Order, 'desk_no' | 'order_no'> | null
+  gongfei: Pick<Ticket, 'bundle_num' | 'gongfei_no'> | null
   color: string
   dimension: string
 }
