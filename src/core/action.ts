@@ -8,7 +8,7 @@ import type { Id } from './ids'
 import { backToast, toast } from './navigation'
 import { t } from './translation'
 
-interface ActionOptions extends DialogOptions {
+export interface ActionOptions extends DialogOptions {
   /** The question to answer before anything is sent. */
   ask?: string
   /** What to ask when the back end has a doubt, in the place of its own words. */
@@ -19,6 +19,8 @@ interface ActionOptions extends DialogOptions {
   done?: string
   /** What to say of a failure, besides what the client has said, or how to tell it. */
   failed?: string | ((msg: string) => unknown)
+  /** What to say of a failure for which nobody gives a reason. */
+  otherwise?: string
   /** Stands under the loading mark. */
   loading?: string
   /** After a success, goes back so many pages in so many milliseconds. */
@@ -34,7 +36,7 @@ interface ActionOptions extends DialogOptions {
 }
 
 /** The back end wants to be asked again by someone who has read its question. */
-const IN_DOUBT = 4000
+export const IN_DOUBT = 4000
 
 /** Says why a request has failed, unless the client has said it already. */
 export function tellFailure(failure: unknown, otherwise = t('app.request-failed')) {
@@ -72,7 +74,7 @@ export async function act(
   send: (isSure: boolean) => Promise<Answer<unknown>>,
   options: ActionOptions = {},
 ): Promise<boolean> {
-  const { ask, doubt, beforeDoubt, done, failed, loading, back, arrived, about = '', ...dialog } = options
+  const { ask, doubt, beforeDoubt, done, failed, otherwise, loading, back, arrived, about = '', ...dialog } = options
   const page = topPage.value
   const waiting = unclearOf(page)
   const work = String(about)
@@ -119,7 +121,7 @@ export async function act(
         else if (failed) {
           tellReason(failure)
           toast(failed)
-        } else tellFailure(failure)
+        } else tellFailure(failure, otherwise)
         return false
       }
       beforeDoubt?.()

@@ -34,6 +34,8 @@ export interface HandOver {
   model_list_refresh_after_save: '1'
   // A ticket's quantity was changed: the list of its order's tickets loads anew.
   ticket_quantity_changed: '1'
+  // An outgoing order was changed: the first list of such orders that shows loads anew.
+  outgoing_list_patch_id: string
   // Work was reported on a bundle: the page of its ticket shows what is left.
   work_reported: '1'
 }

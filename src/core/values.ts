@@ -65,3 +65,9 @@ export function formatDate(parts: Record<string, string | number>, separator = '
 export function getAssignProperty<Item, Key extends keyof Item>(list: Item[], key: Key): Item[Key][] {
   return list.map((item) => item[key])
 }
+
+/** The number that a text is as a whole: "12.5", ".5" and "-3" are some, "12a", "0x10" and an empty text aren't. */
+export function decimalNumber(text: string): number | undefined {
+  const number = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(text.trim()) ? Number(text) : NaN
+  return Number.isFinite(number) ? number : undefined
+}

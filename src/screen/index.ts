@@ -1,5 +1,6 @@
 /** All that a page may ask of the screen. */
 export { ownFile, withQuery } from './address'
+export { copyText } from './clipboard'
 export { confirm, notify, type DialogOptions } from './dialogs'
 export { globals } from './globals'
 export { hideLoading, showLoading, withLoading } from './loading'

@@ -83,6 +83,7 @@ export default {
   'outgoing.Select-data-to-settle': 'Select an order to settle',
   'outgoing.Settlement-successful': 'Settled',
   'outgoing.Settlement-failed': 'Settling failed. Try again',
+  'outgoing.settled-meanwhile': 'The settled amount has just changed: somebody else may have paid. Settle anyway?',
 
   'outgoing.order-outgoing': 'Send out an order',
   'outgoing.edit-outgoing-order': 'Edit order',

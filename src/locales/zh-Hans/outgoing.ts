@@ -81,6 +81,7 @@ export default {
   'outgoing.Select-data-to-settle': '请选择要结算的外发单',
   'outgoing.Settlement-successful': '结算成功',
   'outgoing.Settlement-failed': '结算失败，请重试',
+  'outgoing.settled-meanwhile': '已结金额刚刚有变动，可能有人结算过了。仍要结算吗？',
 
   'outgoing.order-outgoing': '订单外发',
   'outgoing.edit-outgoing-order': '修改外发单',

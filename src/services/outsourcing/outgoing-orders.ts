@@ -230,17 +230,6 @@ export function deleteOutgoingOrder(id: Id) {
   return post('garment/outgoing/order/del', { ids: id })
 }
 
-export interface SettleItem {
-  order_id: Id
-  amt: number
-  remarks: string
-}
-
-/** Settles all of these or none. */
-export function settleOrders(settle_item_list: SettleItem[]) {
-  return post('garment/outgoing/order/settle', { settle_item_list })
-}
-
 /** What all orders of one side come to. */
 export interface OutgoingSums {
   received: number
