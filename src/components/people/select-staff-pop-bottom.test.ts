@@ -95,7 +95,7 @@ it("loads the company's staff page by page, and searches after the answer that i
   expect(names()).toEqual(['S1', 'S2'])
   await toEnd()
   // The page that failed once more.
-  await tap('button.line')
+  await tap('.more-line button')
   await search('x')
   expect(post).toHaveBeenCalledTimes(3)
   answerLate(rows(3))

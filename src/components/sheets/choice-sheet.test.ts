@@ -33,7 +33,7 @@ it('loads a list, continues it, searches it once for each text, and remembers wh
   await sheet.setProps({ show: false })
   await sheet.setProps({ show: true })
   await flushPromises()
-  await tap('button.line')
+  await tap('.more-line button')
   await tap('[role=option]', 3)
   expect(sheet.findAll('[role=option]').map((row) => row.attributes('aria-selected'))).toEqual([
     'false',

@@ -40,7 +40,7 @@ it('keeps a choice through a search, lists further pages, and lets it go at a se
   await flushPromises()
   expect(popup.findAll('.person').map((row) => row.text())).toEqual(['Kind 30'])
   await tap('.van-icon-clear')
-  await tap('button.line')
+  await tap('.more-line button')
   expect(popup.findAll('.person')).toHaveLength(30)
   expect(popup.get('.chosen').text()).toBe('Kind 5')
   await tap('.chosen')
