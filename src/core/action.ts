@@ -2,6 +2,7 @@
 import { ref } from 'vue'
 import { confirm, type DialogOptions } from '@/screen/dialogs'
 import { withLoading } from '@/screen/loading'
+import { onPageShow } from '@/screen/page'
 import { topPage } from '@/screen/page-stack'
 import { ApiFailure, type Answer } from './http'
 import type { Id } from './ids'
@@ -136,15 +137,19 @@ export async function act(
  */
 export function useOneRun(work: () => Promise<boolean>) {
   const isTaken = ref(false)
+  let isRunning = false
+  // Whoever comes back to the page may do it again.
+  onPageShow(() => (isTaken.value = isRunning))
 
   async function run() {
     if (isTaken.value) return
-    isTaken.value = true
+    isTaken.value = isRunning = true
+    let isDone = false
     try {
-      isTaken.value = await work()
-    } catch (error) {
-      isTaken.value = false
-      throw error
+      isDone = await work()
+    } finally {
+      isRunning = false
+      isTaken.value = isDone
     }
   }
   return { run, isTaken }

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { reactive, ref } from 'vue'
+import { onPage } from '../../tests/page'
 import { useForm } from './form'
 
 const { toast } = vi.hoisted(() => ({ toast: vi.fn() }))
@@ -10,11 +11,8 @@ it('tells the first fault, waits for what loads, and saves once until that has f
   const isReady = ref(false)
   let end!: (isSaved: boolean) => void
   const save = vi.fn(() => new Promise<boolean>((resolve) => (end = resolve)))
-  const { submit, fault, button } = useForm({
-    faults: () => ({ name: !customer.name && 'Enter a name', phone: !customer.phone && 'Enter a number' }),
-    save,
-    isReady,
-  })
+  const faults = () => ({ name: !customer.name && 'Enter a name', phone: !customer.phone && 'Enter a number' })
+  const { submit, fault, button } = onPage(() => useForm({ faults, save, isReady })).result
   submit()
   expect([toast.mock.calls, fault.value]).toEqual([[['Enter a name']], 'name'])
   customer.name = 'Mill'

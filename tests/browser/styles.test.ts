@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, useBrowser } from './browser'
+import type { Page } from 'playwright-core'
+import { answerNext, ask, asked, open, useBrowser } from './browser'
 
 const LIST = '/garment/style/info/page'
 const EDIT = '/garment/style/info/edit'
@@ -89,4 +90,51 @@ it('finds a style, hides its prices, hands its processes on, throws it away and 
 
   await page.goBack()
   await style.getByText('YR2315-A').waitFor()
+})
+
+it.each<[string, string, (page: Page) => Promise<unknown>, (style: any) => unknown, unknown]>([
+  [
+    'the style form',
+    '/pages/model/add?id=3',
+    async (page) => {
+      await page.getByPlaceholder('请输入款号').fill('PL-9')
+      await page.getByRole('button', { name: '保存' }).click()
+    },
+    (style) => style.style_no,
+    'PL-9',
+  ],
+  [
+    'the process editor',
+    '/pages/model/newWork?id=3',
+    async (page) => {
+      await page.locator('.process-grid .body .price input').nth(1).fill('0.99')
+      await page.getByRole('button', { name: '完成' }).click()
+    },
+    (style) => Number(style.processs.process[1].price),
+    0.99,
+  ],
+  [
+    'a colour added while cutting',
+    '/pages/model/fei/index?id=3',
+    async (page) => {
+      await page.getByRole('button', { name: '添加颜色' }).click()
+      await page.getByPlaceholder('请输入颜色名称').fill('晚霞')
+      await page.locator('.van-dialog__confirm').click()
+    },
+    (style) => style.colors.at(-1),
+    '晚霞',
+  ],
+])('keeps a price that somebody else has raised meanwhile when %s is saved', async (_, route, save, read, saved) => {
+  const getStyle = async () => (await ask('/garment/style/info/get?id=3')).data
+  const page = await open(route)
+  await page.getByRole('button').nth(3).waitFor()
+  await expect.poll(async () => (await asked('/garment/style/info/get')).length).toBe(1)
+  await page.waitForLoadState('networkidle')
+
+  const style = await getStyle()
+  style.processs.process[0].price = 8.88
+  await ask(EDIT, { id: 3, processs: style.processs })
+  await save(page)
+  await expect.poll(async () => read(await getStyle())).toEqual(saved)
+  expect(Number((await getStyle()).processs.process[0].price)).toBe(8.88)
 })

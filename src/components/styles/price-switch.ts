@@ -7,8 +7,8 @@ export function priceOf({ processs }: Pick<Style, 'processs'>) {
 }
 
 /** Shows a style's prices to the workers, or hides them. Gives the style as it is now saved. */
-export function switchPrices(id: Style['id'], isShown: boolean) {
-  return changeStyle(id, async ({ processs }) => {
+export function switchPrices(listed: Style, isShown: boolean) {
+  return changeStyle(listed, async ({ processs }) => {
     const { many, type, process } = processs!
     const rows = process.map((row) => ({ ...row, open: isShown }))
     await createTable({ mobile_price: isShown, many, type, process: rows, name: '' })
@@ -20,8 +20,8 @@ export function switchPrices(id: Style['id'], isShown: boolean) {
  * Changes a few fields of a style, which is saved as a whole. So it is read first: the list may be older than the
  * prices that somebody has changed since.
  */
-export async function changeStyle(id: Style['id'], change: (style: Style) => Promise<Partial<Style>>) {
-  const style = await getStyle(id)
+export async function changeStyle(listed: Style, change: (style: Style) => Promise<Partial<Style>>) {
+  const style = { ...listed, ...(await getStyle(listed.id)) }
   const changed = { ...style, ...(await change(style)) }
   const saved = { ...changed, price: priceOf(changed) }
   await editStyle(saved)

@@ -17,8 +17,8 @@ it('keeps prices that were raised meanwhile, also of a process that was renamed'
   const rows = (text: string) =>
     text.split(' ').map((row, at) => ({ no: at + 1, name: row.split(':')[0]!, price: row.split(':')[1]! }))
   const merged = layTable(
-    { process: rows('sew:1 iron:2 pack:3') },
-    { process: rows('sew:1 press:2 pack:4 sort:5') },
+    { process: rows('sew:1 iron:2 pack:3 tag:4') },
+    { process: rows('sew:1 press:2 pack:4 tag:4 sort:5') },
     { process: rows('sew:9 iron:8 pack:7 check:6') },
   )
   expect(merged.process.map(({ no, name, price }) => `${no} ${name}:${price}`)).toEqual([

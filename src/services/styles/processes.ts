@@ -214,10 +214,13 @@ export function layTable(before: ProcessTable, after: ProcessTable, now: Process
     before.process.find((row) => row.name === name) ??
     (names.has(before.process[at]?.name ?? '') ? undefined : before.process[at])
 
-  const rows = after.process.map((row, at) => {
+  const rows = after.process.flatMap((row, at) => {
     const origin = originOf(row, at)
-    const current = now.process.find(({ name }) => name === origin?.name)
-    return origin && current ? layChanges(origin, row, current) : row
+    if (!origin) return row
+    const current = now.process.find(({ name }) => name === origin.name)
+    if (current) return layChanges(origin, row, current)
+    // Somebody else has taken it out, and here nobody has touched it.
+    return row.name === origin.name && Number(row.price) === Number(origin.price) ? [] : row
   })
   const process = [...rows, ...now.process.filter(({ name }) => !known.has(name) && !names.has(name))]
   return { ...switches, process: process.map((row, at) => ({ ...row, no: at + 1 })) }
