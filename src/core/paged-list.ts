@@ -1,9 +1,10 @@
 /** Lists that load page by page: on a restart from the first page, then further ones as the user reaches the end. */
 import { computed, reactive, toRefs, type ComputedRef, type ToRefs } from 'vue'
 import { onPageShow, onReachBottom } from '@/screen/page'
-import { tellReason } from './action'
-import { get, post, type Answer, type Rows } from './http'
+import { tellFailure, tellReason } from './action'
+import { ApiFailure, get, post, type Answer, type Rows } from './http'
 import { firstRows, type PageQuery } from './list-query'
+import { t } from './translation'
 
 /** A list's address, which knows the list's rows and the sums that come with them. */
 export type ListAddress<Row, Sums = unknown> = string & { readonly of?: Rows<Row, Sums> }
@@ -62,7 +63,7 @@ export interface PagedListMixin<Row, Sums = unknown> extends ToRefs<ListState<Ro
 }
 
 export interface ListEnd {
-  page: { more: string }
+  page: { more: string; pageNo?: number }
   rows: unknown[]
   failed: boolean
   /** Only what the user has searched or filtered for is listed. */
@@ -125,7 +126,10 @@ export function usePagedList<Row, Sums>(
       if (isOvertaken()) return
       page.more = 'nomore'
       state.failed = true
-      tellReason(error)
+      // The rows of an earlier question are still there, and hide the sign of the failure below them.
+      if (isAlone && state.rows.length && error instanceof ApiFailure) {
+        tellFailure(error, t('salary.Failed-to-retrieve-data'))
+      } else tellReason(error)
       if (error instanceof Error) console.error(error)
     } finally {
       if (!isOvertaken()) setTimeout(() => (state.loading = false), 100)
@@ -184,13 +188,15 @@ export function usePagedList<Row, Sums>(
       page,
       rows: state.rows,
       failed: state.failed,
-      narrowed: !!page.search || Object.keys(page.filter).length > 0,
+      narrowed: !!page.search || Object.values(page.filter).some(isGiven),
       onMore: loadMore,
     })),
   }
 }
 
+const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
+
 function flatQuery({ pageNo, pageSize }: PageQuery, filter: Record<string, unknown>) {
-  const asked = Object.entries(filter).filter(([, value]) => value !== undefined && value !== null && value !== '')
+  const asked = Object.entries(filter).filter(([, value]) => isGiven(value))
   return { pageNo, pageSize, ...Object.fromEntries(asked) }
 }

@@ -5,19 +5,24 @@ import { removeStored, getStored } from '@/screen/storage'
 interface ReloadOptions {
   /** A stored signal with which a page asks for a reload that nothing may prevent. It is taken away. */
   signal?: string
+  /** The list loads at first, and then only at that signal. */
+  onlyAtSignal?: boolean
   /** While this is true, the list stays as it is. */
   isBusy?: () => boolean
 }
 
-export function useReloadOnShow(reload: () => unknown, { signal, isBusy }: ReloadOptions = {}) {
+export function useReloadOnShow(reload: () => unknown, { signal, onlyAtSignal, isBusy }: ReloadOptions = {}) {
   let skipOnce = false
+  let isLoaded = false
 
   onPageShow(() => {
     const isSkipped = skipOnce
     skipOnce = false
     const isWanted = !!signal && !!getStored(signal)
     if (isWanted) removeStored(signal!)
-    if (isWanted || !(isSkipped || isBusy?.())) return reload()
+    if (!isWanted && (isSkipped || isBusy?.() || (onlyAtSignal && isLoaded))) return
+    isLoaded = true
+    return reload()
   })
 
   return {
