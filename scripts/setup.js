@@ -3,6 +3,12 @@ import { execSync, spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
+// A command that failed has said why; where it was called from helps nobody.
+process.on('uncaughtException', ({ message }) => {
+  console.error(`\n${message}`)
+  process.exit(1)
+})
+
 /** Installs the packages, unless they are there and as new as the lock file. */
 export function installPackages() {
   const installed = 'node_modules/.package-lock.json'

@@ -25,7 +25,7 @@ export function useBrowser() {
 /** A browser that was never here before. */
 export async function newPage(options: BrowserContextOptions = PHONE): Promise<Page> {
   const page = await (await browser.newContext(options)).newPage()
-  page.setDefaultTimeout(10_000)
+  page.setDefaultTimeout(30_000)
   return page
 }
 

@@ -48,7 +48,7 @@ it('binds a process to two people, moves one of them to another process, and tak
 
 it('changes only what the user changed, whichever answer comes last', async () => {
   const page = await open('/pages/steady-work/add')
-  await answerNext({ path: BINDINGS, delay: 700 })
+  await answerNext({ path: BINDINGS, where: { style_id: 13 }, delay: 700 })
   const late = page.waitForResponse((answer) => answer.url().includes('style_id=13'))
   // It has processes of the same names, with other people on them.
   await tick(page, 'TZ2402')

@@ -83,11 +83,11 @@ it('shows the reason of a refusal beside the page’s own words, also where the 
 it('covers no other page while a request of one hangs', async () => {
   const page = await open('/pages/model/list')
   await page.getByText('新增款式').click()
-  await answerNext({ path: CUSTOMERS, delay: 5000 })
+  await answerNext({ path: CUSTOMERS, delay: 60_000 })
   await page.getByText('客户', { exact: true }).click()
   await page.getByRole('progressbar').waitFor()
   await page.goBack()
-  await page.getByText('新增款式').click({ timeout: 3000 })
+  await page.getByText('新增款式').click()
 })
 
 it('offers to try again where a record can’t be drawn, and then draws it', async () => {

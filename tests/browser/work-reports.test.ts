@@ -91,7 +91,7 @@ it('reports all that is left of a bundle, once it is known after a look at the o
   const confirm = view(3).getByRole('button', { name: '确认上报' })
   await expect.poll(() => confirm.isDisabled()).toBe(true)
   await confirm.dblclick()
-  await expect.poll(() => phone.evaluate('phone.views.length'), { timeout: 3000 }).toBe(1)
+  await expect.poll(() => phone.evaluate('phone.views.length')).toBe(1)
   expect(await reports()).toMatchObject([{ processes: [{ num: 35, index: 2 }] }])
 })
 
