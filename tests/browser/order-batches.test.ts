@@ -18,7 +18,8 @@ it('locks the ticked orders in the order of ticking, and shares one with a passw
   await phone.keyboard.press('Enter')
   await card(47).waitFor({ state: 'detached' })
   await card(45).getByRole('checkbox').click()
-  await card(46).getByRole('checkbox').click()
+  // A card ticks wherever it is tapped.
+  await card(46).getByText('件数').click()
   await batch.getByRole('button', { name: '确定' }).dblclick()
   await card(46).waitFor({ state: 'detached' })
   expect((await asked('/garment/product/orders/changeStatus')).map(({ body }) => body)).toEqual([

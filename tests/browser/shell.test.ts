@@ -98,3 +98,24 @@ it('offers to try again where a record can’t be drawn, and then draws it', asy
   await page.getByText('重试').click()
   await page.locator('.page:visible').getByText('款号').first().waitFor()
 })
+
+it.each(['/pages/production/batch', '/pages/production/recyclebin'])(
+  'keeps the bars of %s at the window, and its last row clear of them',
+  async (address) => {
+    const page = await open(address)
+    await page.getByText(/到底了|点击加载更多|暂无数据/).waitFor()
+    const places = () =>
+      page.evaluate(() => {
+        const box = (selector: string) => document.querySelector(selector)!.getBoundingClientRect()
+        const foot = box('.page-foot')
+        return {
+          title: box('.nav-bar').top,
+          foot: Math.round(innerHeight - foot.bottom),
+          clear: box('.page-content').bottom <= foot.top + 1,
+        }
+      })
+    expect(await places()).toMatchObject({ title: 0, foot: 0 })
+    await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+    expect(await places()).toEqual({ title: 0, foot: 0, clear: true })
+  },
+)
