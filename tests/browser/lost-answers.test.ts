@@ -161,6 +161,8 @@ const works: Work[] = [
   },
 ]
 
+/** Whether to send again what may have arrived. */
+const question = (page: Page) => page.locator('.van-dialog', { hasText: '再提交一次' })
 const UNCLEAR = '没有收到回复，可能已经保存'
 const cases = works.map((work) => [work.name, work] as const)
 const click = (button: Locator) => button.click()
@@ -182,8 +184,7 @@ it.each(cases)('books %s once when the answer gets lost', async (_, work) => {
   if (work.isUnclear) {
     await page.getByText(UNCLEAR).waitFor()
     await work.send(page, click)
-    await page.getByText('确定再提交一次吗').waitFor()
-    await page.locator('.van-dialog__cancel:visible').click()
+    await question(page).locator('.van-dialog__cancel').click()
   } else await page.getByText('成功').first().waitFor()
   expect(await change()).toEqual(work.once)
 })
@@ -198,8 +199,7 @@ it.each(cases)('tells when %s got lost on the way, and then books it once, whate
 
   await answerNext({ path: work.path, delay: 300 })
   await work.send(page, doubleClick)
-  const question = page.locator('.van-dialog', { hasText: '再提交一次' })
-  if (work.isUnclear) await question.locator('.van-dialog__confirm').dblclick()
+  if (work.isUnclear) await question(page).locator('.van-dialog__confirm').dblclick()
   await expect.poll(change).toEqual(work.once)
   expect(await asked(work.path)).toHaveLength(length + 1)
 })
