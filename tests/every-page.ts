@@ -32,6 +32,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/my/bedScanning/bedScanning?no=GF47-1&staff_id=11',
   '/pages/my/phoneScanning/phoneScanning?no=GF47-1&staff_id=11',
   '/pages/my/selectPrick/selectPrick?id=47&no=1&staff_id=11',
+  '/pages/out/new-goto-settle?outgoingCompanyId=2&companyName=萧山锦绣制衣加工厂',
   '/pages/production/collect?id=40',
   '/pages/production/print?id=40',
   '/pages/production/print-template-edit?id=1',

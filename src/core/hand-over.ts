@@ -36,6 +36,8 @@ export interface HandOver {
   ticket_quantity_changed: '1'
   // An outgoing order was changed: the first list of such orders that shows loads anew.
   outgoing_list_patch_id: string
+  // The workshop whose orders are settled, for the page that does it.
+  settle_selected_company: { id: number | string; name: string }
   // Work was reported on a bundle: the page of its ticket shows what is left.
   work_reported: '1'
 }

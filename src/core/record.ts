@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { onPageShow } from '@/screen/page'
 import { tellFailure } from './action'
 import type { ListEnd } from './paged-list'
+import { t } from './translation'
 
 interface RecordOptions {
   /** Loads anew whenever the page shows again, since the pages above it may have changed the record. */
@@ -29,7 +30,7 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow }: RecordOptions
       return true
     }
     failed.value = true
-    tellFailure(answer.reason)
+    tellFailure(answer.reason, t('salary.Failed-to-retrieve-data'))
     return false
   }
   if (!everyShow) void load()

@@ -46,6 +46,7 @@ export default {
 
   'outgoing.Outsourcing-management': 'Outsourcing',
   'outgoing.Go-outsourcing': 'Send out an order',
+  'outgoing.first-order': 'Tap + at the top right and choose a cutting order for a workshop',
   'outgoing.Scan-to-outsource': 'Scan to send out',
   'outgoing.Receiving-records': 'Receipts',
   'outgoing.Batch-settlement': 'Batch settlement',
@@ -73,6 +74,7 @@ export default {
   'outgoing.hidden-unit-price': 'Hide unit price',
   'outgoing.take-delivery': 'Receive',
   'outgoing.Cancel-outsourcing': 'Cancel order',
+  'outgoing.accepted-meanwhile': "The workshop has accepted this order: it can't be cancelled any more",
   'outgoing.outsourced-cancel-success': 'Called back from the workshop',
   'outgoing.outsourced-cancel': "Couldn't call it back. Try again",
   'outgoing.Production-schedule': 'Production progress',

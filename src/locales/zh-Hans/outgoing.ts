@@ -44,6 +44,7 @@ export default {
 
   'outgoing.Outsourcing-management': '外发管理',
   'outgoing.Go-outsourcing': '去外发',
+  'outgoing.first-order': '点右上角的 +，选一张裁床单发给承接方',
   'outgoing.Scan-to-outsource': '扫码外发',
   'outgoing.Receiving-records': '收货记录',
   'outgoing.Batch-settlement': '批量结算',
@@ -71,6 +72,7 @@ export default {
   'outgoing.hidden-unit-price': '隐藏单价',
   'outgoing.take-delivery': '收货',
   'outgoing.Cancel-outsourcing': '取消外发',
+  'outgoing.accepted-meanwhile': '承接方已经接单，不能取消了',
   'outgoing.outsourced-cancel-success': '已撤回外发',
   'outgoing.outsourced-cancel': '撤回失败，请重试',
   'outgoing.Production-schedule': '生产进度',

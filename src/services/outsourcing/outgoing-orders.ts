@@ -3,7 +3,7 @@
  * and workshop see the same record. On it, `company` is the sender and `outgoing_company` the workshop; on quantity
  * changes, settlement logs and the rows of one company's settlement it is the other way round.
  */
-import { get, post, type Rows } from '@/core/http'
+import { ApiFailure, get, post, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import type { TextKey } from '@/core/translation'
@@ -216,6 +216,12 @@ export function createOutgoingOrder(draft: OutgoingOrderDraft) {
 
 export function editOutgoingOrder(draft: OutgoingOrderDraft | OutgoingOrder) {
   return post('/garment/outgoing/order/edit', draft)
+}
+
+/** An empty answer doesn't say that anything was done. */
+export function successOf(answer: Answer<unknown>, { done, failed }: { done: string; failed: string }) {
+  if (answer.code === 200) return { ...answer, msg: answer.msg || done }
+  throw new ApiFailure({ code: 1000, msg: answer.msg || failed })
 }
 
 /** The steps that move an order on, or back. */

@@ -1,9 +1,54 @@
 /** Paying workshops for their work: any amount of an order, or of many orders at once. */
 import { act, IN_DOUBT, type ActionOptions } from '@/core/action'
-import { ApiFailure, post, type Answer } from '@/core/http'
+import { ApiFailure, post } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { getOutgoingOrder } from './outgoing-orders'
+import { getOutgoingOrder, successOf, type Company } from './outgoing-orders'
+
+/** How far the orders with one company are, and what they come to. */
+export interface CompanySums {
+  company_id: Id
+  company_name: string
+  total_order_count: number
+  standby_count: number
+  received_count: number
+  settling_count: number
+  completed_count: number
+  total_amt: number
+  settled_amt: number
+  un_settle_amt: number
+}
+
+/** By workshop for the sender, by sender for the workshop. */
+export const companySumsPage = (side: 'outgoing' | 'receiver') =>
+  listAt<CompanySums>(`garment/outgoing/order/${side}/company/settle/statistic`)
+
+/** An outgoing order with both companies' numbers for it, to settle. */
+export interface SettleRow {
+  order_id: Id
+  /** The order's number; the back end spells it so. */
+  outgonging_no?: string
+  outgoing_style?: { style_no: string; style_name: string } | null
+  receiver_company?: Company | null
+  /** The workshop's cutting order. */
+  receiver_product_orders?: { id: Id; desk_no: string } | null
+  bundle_count: number
+  total_pcs: number
+  settled_amt: number
+  unsettle_amt: number
+  outgoing_time?: string
+  received_time?: string
+  remarks?: string
+  current_settle_amount?: string
+}
+
+/** All orders that a workshop has accepted. */
+export async function listOrdersToSettle(received_company_id: Id) {
+  const address = 'garment/outgoing/order/outgoing/composite/page'
+  const { data } = await post<{ records?: SettleRow[] } | null>(address, { received_company_id })
+  return data?.records ?? []
+}
 
 export interface Payment {
   order_id: Id
@@ -24,12 +69,6 @@ export function arePaid(payments: Payment[], settledNow: unknown[]): boolean | u
     )
   if (isRisenBy(0)) return false
   return isRisenBy(1) || undefined
-}
-
-/** An empty answer doesn't say that anything was done. */
-export function successOf(answer: Answer<unknown>, { done, failed }: { done: string; failed: string }) {
-  if (answer.code === 200) return { ...answer, msg: answer.msg || done }
-  throw new ApiFailure({ code: 1000, msg: answer.msg || failed })
 }
 
 /**

@@ -1,4 +1,5 @@
 /** Work on its way between two companies: what was sent, delivered, taken back, inspected and paid. */
+import type { OrderOrigin } from '../../../../src/services/orders/orders'
 import type {
   OutgoingBundle,
   OutgoingOrder,
@@ -42,51 +43,55 @@ export interface StoredBundle extends Omit<
   to_inspect: number
 }
 
+const PREPARED: OutgoingStatus = 0
 const RELEASED: OutgoingStatus = 1
 const ACCEPTED: OutgoingStatus = 2
 const TO_SETTLE: OutgoingStatus = 3
 const DONE: OutgoingStatus = 4
 const CANCELLED: OutgoingStatus = 5
+const SENT_OUT: OrderOrigin = 1
 const BY_PIECE: OutgoingType = 0
 const BY_PROCESS: OutgoingType = 1
 
-/** How far the factory's orders are when it opens, by the lay that they come from. */
-const AT_START: { desk: number; status: OutgoingStatus; process?: number[]; back?: number; paid?: number; hide?: 1 }[] =
-  [
-    { desk: 3, status: DONE, back: 1, paid: 1 },
-    { desk: 10, status: DONE, back: 1, paid: 1 },
-    { desk: 17, status: TO_SETTLE, back: 1, paid: 0.4 },
-    { desk: 24, status: CANCELLED },
-    { desk: 31, status: ACCEPTED, back: 0.5, paid: 0.2 },
-    { desk: 38, status: RELEASED, process: [9, 10], hide: 1 },
-    { desk: 45, status: RELEASED },
-  ]
+interface AtStart {
+  /** The lay that it comes from. */
+  desk: number
+  status: OutgoingStatus
+  process?: number[]
+  /** Which share of the bundles is back, which one waits to be taken, and which one is paid. */
+  back?: number
+  waiting?: number
+  paid?: number
+  hide?: 1
+}
+
+/** How far the factory's orders are when it opens. */
+const SENT: AtStart[] = [
+  { desk: 3, status: DONE, back: 1, paid: 1 },
+  { desk: 10, status: DONE, back: 1, paid: 1 },
+  { desk: 17, status: TO_SETTLE, back: 1, paid: 0.4 },
+  { desk: 24, status: CANCELLED },
+  { desk: 31, status: ACCEPTED, back: 0.5, waiting: 0.2, paid: 0.2 },
+  { desk: 38, status: RELEASED, process: [9, 10], hide: 1 },
+  { desk: 45, status: RELEASED },
+]
+const TO_SEND: AtStart[] = [
+  { desk: 38, status: PREPARED, process: [2, 3] },
+  { desk: 33, status: PREPARED },
+]
 
 /** Orders that the factory sews for somebody else, by its own lay. */
 const INCOMING = [26, 35, 44]
 
+/** By order. */
+const START: (AtStart | undefined)[] = [...SENT, ...INCOMING.map(() => undefined), ...TO_SEND]
+
 export const outgoingOrders = new Table<StoredOrder>(() => [
-  ...AT_START.map(({ desk, status, process = [], paid = 0, hide = 0 as const }, at): NewRow<StoredOrder> => {
-    const order = orders.find(desk)!
-    const { style_id, colors, dimensions, create_time } = order
-    return {
-      ...{ style_id, colors, dimensions, create_time, hide, order_id: desk, outgoing_status: status },
-      outgoing_no: `WF${create_time.slice(2, 10).replaceAll('-', '')}${String(at + 1).padStart(3, '0')}`,
-      outgoing_type: process.length ? BY_PROCESS : BY_PIECE,
-      company_id: FACTORY.id,
-      outgoing_company_id: at % 3 === 1 ? 4 : WORKSHOP.id,
-      delivery_time: daysAgo(-9 + 2 * at).slice(0, 10),
-      outgoing_time: create_time,
-      ...{ logistics_type: 1, pickup_time: '', logistics: [] },
-      process: order.process.map((row) => ({ ...row, ...(process.includes(row.no) && { outgoing: true }) })),
-      settled_amt: round(paid * piecesOf(order) * priceOf(order)),
-      released: status !== CANCELLED,
-    }
-  }),
+  ...SENT.map(sentOrder),
   ...INCOMING.map((desk, at): NewRow<StoredOrder> => {
     const order = orders.find(desk)!
     const { style_id, colors, dimensions, create_time, process } = order
-    order.outgoing_order_id = AT_START.length + at + 1
+    order.outgoing_order_id = SENT.length + at + 1
     return {
       ...{ style_id, colors, dimensions, create_time, process, hide: 0, outgoing_type: BY_PIECE },
       ...{ outgoing_status: ACCEPTED, order_id: 0, received_order_id: desk, received_time: create_time },
@@ -98,7 +103,30 @@ export const outgoingOrders = new Table<StoredOrder>(() => [
       ...{ logistics_type: 1, pickup_time: '', logistics: [], settled_amt: 0, released: true },
     }
   }),
+  ...TO_SEND.map((start, at) => sentOrder(start, SENT.length + at)),
 ])
+
+function sentOrder(
+  { desk, status, process = [], paid = 0, hide = 0 as const }: AtStart,
+  at: number,
+): NewRow<StoredOrder> {
+  const order = orders.find(desk)!
+  const { style_id, colors, dimensions, create_time } = order
+  order.outgoing_status = SENT_OUT
+  return {
+    ...{ style_id, colors, dimensions, create_time, hide, order_id: desk, outgoing_status: status },
+    outgoing_no: `WF${create_time.slice(2, 10).replaceAll('-', '')}${String(at + 1).padStart(3, '0')}`,
+    outgoing_type: process.length ? BY_PROCESS : BY_PIECE,
+    company_id: FACTORY.id,
+    outgoing_company_id: at % 3 === 1 ? 4 : WORKSHOP.id,
+    delivery_time: daysAgo(-9 + 2 * at).slice(0, 10),
+    outgoing_time: status === PREPARED ? undefined : create_time,
+    ...{ logistics_type: 1, pickup_time: '', logistics: [] },
+    process: order.process.map((row) => ({ ...row, ...(process.includes(row.no) && { outgoing: true }) })),
+    settled_amt: round(paid * piecesOf(order) * priceOf(order)),
+    released: status !== CANCELLED && status !== PREPARED,
+  }
+}
 
 const piecesOf = (order: CuttingOrder) => ticketsOf(order).reduce((sum, { num }) => sum + num, 0)
 
@@ -111,12 +139,13 @@ export const round = (amount: number, decimals = 8) => Number(amount.toFixed(dec
 
 export const outgoingBundles = new Table<StoredBundle>(() =>
   outgoingOrders.rows.flatMap((order) => {
-    const { back = 0, process } = AT_START[order.id - 1] ?? {}
+    const { back = 0, waiting = 0, process } = START[order.id - 1] ?? {}
     const source = orders.find(order.order_id || order.received_order_id)!
     return ticketsOf(source).map((ticket, at, all) => {
-      const isBack = at < all.length * back
       const bundle = newBundle(order.id, ticket, priceOf(source), process)
-      return isBack ? { ...bundle, remaining_num: 0, receive_num: ticket.num, finish_num: ticket.num } : bundle
+      const { num } = ticket
+      if (at < all.length * back) return { ...bundle, remaining_num: 0, receive_num: num, finish_num: num }
+      return at < all.length * (back + waiting) ? { ...bundle, remaining_num: 0, to_take: num } : bundle
     })
   }),
 )

@@ -1,0 +1,137 @@
+/** What a sender does with an outgoing order, and when. Each of these tells how it went, and happens once. */
+import { act } from '@/core/action'
+import { ApiFailure, post, type Rows } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { t } from '@/core/translation'
+import {
+  deleteOutgoingOrder,
+  editOutgoingOrder,
+  getOutgoingOrder,
+  isPriceHidden,
+  moveOutgoingOrder,
+  outgoingOrdersPage,
+  OutgoingStatus,
+  OutgoingType,
+  successOf,
+  type OutgoingOrder,
+} from './outgoing-orders'
+
+const { ToRelease, Accepted, ToSettle, Cancelled } = OutgoingStatus
+
+export type OutgoingAction = 'settle' | 'release' | 'edit' | 'price' | 'take' | 'cancel' | 'delete'
+
+/** What an order's state allows, in the order of its buttons. */
+export function actionsFor(order: Pick<OutgoingOrder, 'outgoing_status' | 'outgoing_type' | 'unsettle_amt'>) {
+  const status = Number(order.outgoing_status)
+  const isAccepted = status >= Accepted
+  const isOwed = Number(order.unsettle_amt ?? NaN) !== 0
+  const allowed: Record<OutgoingAction, boolean> = {
+    settle: (status === Accepted || status === ToSettle) && isOwed,
+    release: status === ToRelease,
+    edit: !isAccepted && Number(order.outgoing_type) === OutgoingType.ByPiece,
+    price: status !== Cancelled,
+    take: isAccepted,
+    cancel: !isAccepted,
+    delete: status === Cancelled,
+  }
+  return (Object.keys(allowed) as OutgoingAction[]).filter((action) => allowed[action])
+}
+
+const statusOf = async (id: Id) => Number((await getOutgoingOrder(id)).outgoing_status)
+
+const otherwise = () => t('salary.Failed-to-retrieve-data')
+
+/** Sends an order to its workshop. */
+export function releaseOrder({ id }: OutgoingOrder) {
+  const done = t('outgoing.outsourced-success')
+  return act(
+    async () => successOf(await moveOutgoingOrder('release', id), { done, failed: t('outgoing.outsourced-fail') }),
+    {
+      done,
+      otherwise: otherwise(),
+      about: `release ${id}`,
+      arrived: async () => ![ToRelease, Cancelled].includes(await statusOf(id)),
+    },
+  )
+}
+
+/** The request would remove an order that somebody else has cancelled already, so its state is read just before. */
+export function cancelOrder({ id }: OutgoingOrder) {
+  async function send() {
+    const status = await statusOf(id)
+    if (status === Cancelled) return { msg: t('app.has-arrived'), data: undefined }
+    if (status >= Accepted) throw new ApiFailure({ code: 1000, msg: t('outgoing.accepted-meanwhile') })
+    const [done, failed] = [t('outgoing.Cancelled'), t('app.request-failed')]
+    return successOf(await deleteOutgoingOrder(id), { done, failed })
+  }
+  return act(send, {
+    otherwise: otherwise(),
+    about: `cancel ${id}`,
+    arrived: async () => (await statusOf(id)) === Cancelled,
+  })
+}
+
+/** Takes an order back that its workshop hasn't accepted yet. One that is sent out by process is cancelled instead. */
+export function callBackOrder(order: OutgoingOrder) {
+  const { id, outgoing_type } = order
+  if (Number(outgoing_type) === OutgoingType.ByProcess) return cancelOrder(order)
+  const done = t('outgoing.outsourced-cancel-success')
+  return act(
+    async () =>
+      successOf(await moveOutgoingOrder('cancelRelease', id), { done, failed: t('outgoing.outsourced-cancel') }),
+    {
+      done,
+      otherwise: otherwise(),
+      about: `call back ${id}`,
+      arrived: async () => (await statusOf(id)) === ToRelease,
+    },
+  )
+}
+
+/** Removes a cancelled order for good. */
+export function removeOrder(order: OutgoingOrder) {
+  const done = t('model.Deleted-successfully')
+  async function send() {
+    if (!(await isCancelled(order))) return { msg: done, data: undefined }
+    return successOf(await deleteOutgoingOrder(order.id), { done, failed: t('model.Delete-failed') })
+  }
+  return act(send, {
+    done,
+    otherwise: otherwise(),
+    about: `remove ${order.id}`,
+    arrived: async () => !(await isCancelled(order)),
+  })
+}
+
+/** Whether an order lies among the cancelled ones. One that is gone can't be asked for by itself. */
+async function isCancelled({ id, outgoing_no }: OutgoingOrder) {
+  const query = { pageNo: 1, pageSize: 100, outgoingNo: outgoing_no || undefined, outgoingStatus: Cancelled }
+  const { data } = await post<Rows<OutgoingOrder>>(outgoingOrdersPage, query)
+  return data.rows.some((row) => sameId(row.id, id))
+}
+
+export interface NewPrice {
+  /** Of every bundle. Without it each keeps its own. */
+  price?: number
+  hide: boolean
+}
+
+/** The order as it stands, with another price. */
+export function repriced(order: OutgoingOrder, { price, hide }: NewPrice): OutgoingOrder {
+  const gongfeis = order.gongfeis?.map((bundle) => ({ ...bundle, price: price ?? bundle.price }))
+  return { ...order, hide: hide ? 1 : 0, gongfeis }
+}
+
+/** Lays the new price over the order as it stands now, since others may have changed it. */
+export function changePrice(id: Id, change: NewPrice) {
+  async function send() {
+    const answer = await editOutgoingOrder(repriced(await getOutgoingOrder(id), change))
+    return successOf(answer, { done: t('steadywork.update-success'), failed: t('steadywork.update-error') })
+  }
+  async function arrived() {
+    const order = await getOutgoingOrder(id)
+    const hasPrice = change.price === undefined || order.gongfeis.every(({ price }) => Number(price) === change.price)
+    return hasPrice && isPriceHidden(order) === change.hide
+  }
+  return act(send, { otherwise: otherwise(), about: `price ${id}`, arrived })
+}
