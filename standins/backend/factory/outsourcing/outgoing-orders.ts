@@ -62,7 +62,7 @@ interface AtStart {
   back?: number
   waiting?: number
   paid?: number
-  hide?: 1
+  hide?: 0 | 1
 }
 
 /** How far the factory's orders are when it opens. */
@@ -106,10 +106,7 @@ export const outgoingOrders = new Table<StoredOrder>(() => [
   ...TO_SEND.map((start, at) => sentOrder(start, SENT.length + at)),
 ])
 
-function sentOrder(
-  { desk, status, process = [], paid = 0, hide = 0 as const }: AtStart,
-  at: number,
-): NewRow<StoredOrder> {
+function sentOrder({ desk, status, process = [], paid = 0, hide = 0 }: AtStart, at: number): NewRow<StoredOrder> {
   const order = orders.find(desk)!
   const { style_id, colors, dimensions, create_time } = order
   order.outgoing_status = SENT_OUT
