@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { refreshed } from './outgoing-list'
+import type { OutgoingOrder } from './outgoing-orders'
+
+const row = { id: 1, outgoing_status: 0, price: 9, settled_amt: 0.7, style: { id: 2 } } as OutgoingOrder
+
+it.each<[string, object, object]>([
+  [
+    'its amounts come from its bundles, to the cent',
+    {
+      outgoing_status: 1,
+      style: null,
+      gongfeis: [
+        { price: 0.1, num: 3 },
+        { price: 0.2, num: 2, selected: '1' },
+      ],
+    },
+    { outgoing_status: 1, style: { id: 2 }, price: 0.2, total_amt: 0.7, unsettle_amt: 0 },
+  ],
+  ['without bundles it keeps them', { gongfeis: [], total_amt: 5 }, { price: 9, total_amt: 5 }],
+])('an order that was read again: %s', (_, order, shown) => {
+  expect(refreshed(row, order as OutgoingOrder)).toMatchObject(shown)
+})
