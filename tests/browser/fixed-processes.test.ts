@@ -30,7 +30,7 @@ it('binds a process to two people, moves one of them to another process, and tak
 
   await page.goto(page.url().replace('/add', '/index'))
   // The pages below stay in the document.
-  const cards = page.locator('.record:visible')
+  const cards = page.locator('article:visible')
   await search(page, '合肩')
   await expect.poll(() => cards.count()).toBe(2)
   await cards.filter({ hasText: '郑海涛' }).getByText('编辑').click()

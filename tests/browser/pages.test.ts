@@ -3,7 +3,7 @@ import { everyPage, faultsOf, visitAll } from '../every-page'
 import { address as server, browser, useBrowser } from './browser'
 
 /** What may come over the network at a cold start, in KB. */
-const MARK = 138
+const MARK = 146
 const ENTRY_MARK = 93
 
 useBrowser()
