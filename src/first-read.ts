@@ -21,6 +21,8 @@ const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
   '/pages/production/print': (query) => record('/garment/product/orders/get', query),
   '/pages/production/workdetail': (query) => record('/garment/product/gongfei/get', query),
   '/pages/model/list': () => rows('/garment/style/info/page', { filter: { recycle_bin: 0 } }),
+  '/pages/out/index': ({ tab }) =>
+    tab !== '1' && readEarly('POST', '/garment/outgoing/order/page', { pageNo: 1, pageSize: 10 }),
   '/pages/stock/index': () => rows('/garment/stock/info/page'),
 }
 

@@ -4,6 +4,7 @@ import { confirm, type DialogOptions } from '@/screen/dialogs'
 import { withLoading } from '@/screen/loading'
 import { onPageShow } from '@/screen/page'
 import { topPage } from '@/screen/page-stack'
+import { showToast } from '@/screen/toast'
 import { ApiFailure, type Answer } from './http'
 import type { Id } from './ids'
 import { backToast, toast } from './navigation'
@@ -18,6 +19,8 @@ export interface ActionOptions extends DialogOptions {
   beforeDoubt?: () => void
   /** What to say of a success, in the place of the answer's message. */
   done?: string
+  /** Stands beside the words of a success. */
+  icon?: 'success'
   /** What to say of a failure, besides what the client has said, or how to tell it. */
   failed?: string | ((msg: string) => unknown)
   /** What to say of a failure for which nobody gives a reason. */
@@ -75,7 +78,20 @@ export async function act(
   send: (isSure: boolean) => Promise<Answer<unknown>>,
   options: ActionOptions = {},
 ): Promise<boolean> {
-  const { ask, doubt, beforeDoubt, done, failed, otherwise, loading, back, arrived, about = '', ...dialog } = options
+  const {
+    ask,
+    doubt,
+    beforeDoubt,
+    done,
+    icon,
+    failed,
+    otherwise,
+    loading,
+    back,
+    arrived,
+    about = '',
+    ...dialog
+  } = options
   const page = topPage.value
   const waiting = unclearOf(page)
   const work = String(about)
@@ -83,7 +99,7 @@ export async function act(
   function succeed(msg: string) {
     waiting.delete(work)
     if (back) backToast(done ?? msg, back.delay, back.pages, page)
-    else toast(done ?? msg)
+    else showToast({ title: done ?? msg, icon: icon ?? 'none' })
     return true
   }
 

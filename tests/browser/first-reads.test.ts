@@ -9,6 +9,7 @@ it.each([
   ['/pages/production/print?id=40', '/garment/product/orders/get'],
   ['/pages/production/workdetail?id=1', '/garment/product/gongfei/get'],
   ['/pages/model/list', '/garment/style/info/page'],
+  ['/pages/out/index', '/garment/outgoing/order/page'],
   ['/pages/stock/index', '/garment/stock/info/page'],
 ])('asks for what %s shows while its code loads, and not once more', async (route, path) => {
   const page = await newPage()

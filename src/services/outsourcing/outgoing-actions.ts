@@ -39,7 +39,8 @@ export function actionsFor(order: Pick<OutgoingOrder, 'outgoing_status' | 'outgo
 
 const statusOf = async (id: Id) => Number((await getOutgoingOrder(id)).outgoing_status)
 
-const otherwise = () => t('salary.Failed-to-retrieve-data')
+/** How all of these are told. */
+const telling = () => ({ icon: 'success' as const, otherwise: t('salary.Failed-to-retrieve-data') })
 
 /** Sends an order to its workshop. */
 export function releaseOrder({ id }: OutgoingOrder) {
@@ -48,7 +49,7 @@ export function releaseOrder({ id }: OutgoingOrder) {
     async () => successOf(await moveOutgoingOrder('release', id), { done, failed: t('outgoing.outsourced-fail') }),
     {
       done,
-      otherwise: otherwise(),
+      ...telling(),
       about: `release ${id}`,
       arrived: async () => ![ToRelease, Cancelled].includes(await statusOf(id)),
     },
@@ -65,7 +66,7 @@ export function cancelOrder({ id }: OutgoingOrder) {
     return successOf(await deleteOutgoingOrder(id), { done, failed })
   }
   return act(send, {
-    otherwise: otherwise(),
+    ...telling(),
     about: `cancel ${id}`,
     arrived: async () => (await statusOf(id)) === Cancelled,
   })
@@ -81,7 +82,7 @@ export function callBackOrder(order: OutgoingOrder) {
       successOf(await moveOutgoingOrder('cancelRelease', id), { done, failed: t('outgoing.outsourced-cancel') }),
     {
       done,
-      otherwise: otherwise(),
+      ...telling(),
       about: `call back ${id}`,
       arrived: async () => (await statusOf(id)) === ToRelease,
     },
@@ -97,7 +98,7 @@ export function removeOrder(order: OutgoingOrder) {
   }
   return act(send, {
     done,
-    otherwise: otherwise(),
+    ...telling(),
     about: `remove ${order.id}`,
     arrived: async () => !(await isCancelled(order)),
   })
@@ -133,5 +134,5 @@ export function changePrice(id: Id, change: NewPrice) {
     const hasPrice = change.price === undefined || order.gongfeis.every(({ price }) => Number(price) === change.price)
     return hasPrice && isPriceHidden(order) === change.hide
   }
-  return act(send, { otherwise: otherwise(), about: `price ${id}`, arrived })
+  return act(send, { ...telling(), about: `price ${id}`, arrived })
 }

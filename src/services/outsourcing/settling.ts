@@ -96,6 +96,7 @@ export function settle(payments: Payment[], options?: ActionOptions): Promise<bo
   return act(send, {
     arrived,
     about: payments.map(({ order_id }) => order_id).join(),
+    icon: 'success',
     otherwise: t('salary.Failed-to-retrieve-data'),
     ...options,
   })
