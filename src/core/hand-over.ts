@@ -5,11 +5,23 @@
  */
 import { onPageUnload } from '@/screen/page'
 import { getStored, removeStored, setStored } from '@/screen/storage'
+import type { Id } from './ids'
 
 interface Selection<Entry> {
   /** The number that the opener gave, to know for which of its fields the result is. */
   type: number
   list: Entry[]
+}
+
+interface Transport {
+  wuliu?: 1 | 2
+  flow_type?: '1'
+  status?: 1
+  send_name?: string
+  send_mobile?: string
+  send_address?: string
+  door_time?: string
+  address?: { wuliu_company?: Id; wuliu_sn?: string }
 }
 
 export interface HandOver {
@@ -38,6 +50,10 @@ export interface HandOver {
   outgoing_list_patch_id: string
   // The workshop whose orders are settled, for the page that does it.
   settle_selected_company: { id: number | string; name: string }
+  // A new customer was saved: the registered company that it is, for the order to be sent there. Any other has none.
+  selectData: { id: Id; name: string }
+  // How a shipment travels: 1 is fetched at the door, 2 goes by courier. A courier chosen on the page for it is empty.
+  address: Transport
   // Work was reported on a bundle: the page of its ticket shows what is left.
   work_reported: '1'
 }
