@@ -7,7 +7,7 @@ import { topPage } from '@/screen/page-stack'
 import { showToast } from '@/screen/toast'
 import { ApiFailure, type Answer } from './http'
 import type { Id } from './ids'
-import { backToast, toast } from './navigation'
+import { backLater, toast } from './navigation'
 import { t } from './translation'
 
 export interface ActionOptions extends DialogOptions {
@@ -98,8 +98,8 @@ export async function act(
 
   function succeed(msg: string) {
     waiting.delete(work)
-    if (back) backToast(done ?? msg, back.delay, back.pages, page)
-    else showToast({ title: done ?? msg, icon: icon ?? 'none' })
+    showToast({ title: done ?? msg, icon: icon ?? 'none' })
+    if (back) backLater(back.delay, back.pages, page)
     return true
   }
 

@@ -122,12 +122,17 @@ export function friendlyToast() {
 
 const timedBacks = new Set<number>()
 
-/**
- * Shows a message and goes back after a moment, unless the user has gone back or opened another page by then. After
- * work that took time, `page` is the one that it began on: the user may have left it long ago.
- */
-export function backToast(msg: string, delay = 1500, delta = 1, page = topPage.value) {
+/** Shows a message and goes back after a moment. */
+export function backToast(msg: string, delay?: number, delta?: number, page = topPage.value) {
   toast(msg)
+  backLater(delay, delta, page)
+}
+
+/**
+ * Goes back after a moment, unless the user has gone back or opened another page by then. After work that took time,
+ * `page` is the one that it began on: the user may have left it long ago.
+ */
+export function backLater(delay = 1500, delta = 1, page = topPage.value) {
   if (!page || page !== topPage.value) return
   const timer = window.setTimeout(() => {
     timedBacks.delete(timer)
@@ -143,7 +148,7 @@ function cancelTimedBacks() {
   timedBacks.clear()
 }
 
-/** Tells a step of `backToast` from the browser's own back button. */
+/** Tells a step of `backLater` from the browser's own back button. */
 let isTimedStep = false
 addEventListener('popstate', () => {
   if (!isTimedStep) cancelTimedBacks()
