@@ -27,7 +27,7 @@ export interface Order {
   desk_no: string
   order_no: string
   /** Null when the style was deleted. */
-  style?: { name: string; style_no: string; style_img: ImageList } | null
+  style?: { id?: number; name: string; style_no: string; style_img: ImageList } | null
   orders_num: number
   orders_status: number | string
   outgoing_status: number | string
@@ -64,8 +64,16 @@ export const ordersPage = listAt<Order>('/garment/product/orders/page')
 
 /** Nothing when there is no such order. `progress_by_pcs` counts shares in pieces, `log` tells who did the work. */
 export async function getOrder(id?: Id | null, more: { progress_by_pcs?: 1; log?: 1 } = {}) {
-  if (!id) return undefined
-  const { data } = await get<FullOrder | null>('/garment/product/orders/get', { id, ...more })
+  return id ? ask('/garment/product/orders/get', { id, ...more }) : undefined
+}
+
+/** The order as both companies may follow it, where one sews it for the other. */
+export async function getSharedOrder(id?: Id | null) {
+  return id ? ask('/garment/product/orders/order-progress', { id, log: 1 }) : undefined
+}
+
+async function ask(address: string, query: object) {
+  const { data } = await get<FullOrder | null>(address, query)
   if (!data) return undefined
   const { colors, dimensions, process, gongfeis } = data
   return {

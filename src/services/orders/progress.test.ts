@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { byColour, percentText, processShares, processTotals } from './progress'
+import { byBundle, byColour, percentText, processShares, processTotals } from './progress'
 import type { Ticket } from './tickets'
 
 const ticket = (color: string, num: number, finish_num: number, done: Record<string, number> = {}) =>
@@ -14,6 +14,15 @@ it('sums bundles up by colour, in the order in which the colours come', () => {
     ['red', 2, 22, 16, 6],
     ['blue', 1, 8, 0, 8],
   ])
+})
+
+it.each([
+  [3, 1, 33.33],
+  [8, 1, 12.5],
+  [2, 2, 100],
+  [0, 0, 0],
+])('of a bundle of %s, %s done are %s%%', (num, done, percent) => {
+  expect(byBundle([ticket('red', num, done)]).rows[0]).toMatchObject({ percent, left: num - done })
 })
 
 it('counts all bundles for the share of a process, but only those that have it for its total', () => {

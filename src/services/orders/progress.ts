@@ -100,12 +100,19 @@ function groupBy<T, Key>(items: T[], keyOf: (item: T) => Key) {
   return [...groups]
 }
 
+/** Each bundle with what is done of it, and all of them together. */
+export function byBundle(tickets: Ticket[]) {
+  const rows = tickets.map((ticket) => {
+    const pieces = count(Number(ticket.num) || 0, Number(ticket.finish_num) || 0)
+    const percent = pieces.total ? Math.round((pieces.done / pieces.total) * 10_000) / 100 : 0
+    return { ticket, percent, ...pieces }
+  })
+  return { rows, sum: sumOf(rows) }
+}
+
 /** The bundles of each colour, with what is done of them. */
 export function byColour(tickets: Ticket[]) {
-  return groupBy(tickets, ({ color }) => color).map(([color, group]) => {
-    const rows = group.map((ticket) => ({ ticket, ...count(Number(ticket.num), Number(ticket.finish_num)) }))
-    return { color, rows, sum: sumOf(rows) }
-  })
+  return groupBy(tickets, ({ color }) => color).map(([color, group]) => ({ color, ...byBundle(group) }))
 }
 
 /** The pieces of a process that are done on a ticket, if it has that process. */

@@ -6,7 +6,7 @@
 import { ApiFailure, get, post, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
-import type { TextKey } from '@/core/translation'
+import { t, type TextKey } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { Order } from '@/services/orders/orders'
 import type { TicketProcess } from '@/services/orders/tickets'
@@ -194,6 +194,13 @@ export async function getOutgoingOrder(id: Id) {
   return (await get<IncomingOrder>('garment/outgoing/order/get', { id })).data
 }
 
+/** The order with its bundles. An answer without them says nothing of the order's goods. */
+export async function getOrderWithBundles(id: Id) {
+  const order = await getOutgoingOrder(id)
+  if (Array.isArray(order?.gongfeis)) return order
+  throw new ApiFailure({ code: 1000, msg: t('salary.Failed-to-retrieve-data') })
+}
+
 /** The order with all bundles that it could hold, those on it `selected`. */
 export async function getOutgoingOrderToEdit(id: Id) {
   return (await get<OutgoingOrder>('garment/outgoing/order/get', { id, edit: 1 })).data
@@ -269,14 +276,28 @@ export async function getOutgoingSums(side: 'outgoing' | 'receiver'): Promise<Ou
   }
 }
 
-/** The numbers of the processes that are sent out, such as "2、3、10"; empty where whole bundles are. */
-export function processNumbers({ process, gongfeis }: Pick<OutgoingOrder, 'process' | 'gongfeis'>): string {
+type WithProcesses = Pick<OutgoingOrder, 'process' | 'gongfeis'>
+
+/** The processes that are sent out, of the order first and then of each bundle. Without a number they don't count. */
+function processesOut({ process, gongfeis }: WithProcesses) {
   const rows = [...(process ?? []), ...(gongfeis ?? []).flatMap(({ record }) => record ?? [])]
-  const numbers = rows.filter((row) => row?.outgoing === true).map(({ no }) => no as Id | undefined)
-  return [...new Set(numbers)]
-    .filter((no) => no !== undefined && no !== null && no !== '')
-    .sort((one, other) => Number(one) - Number(other))
-    .join('、')
+  return rows.filter((row) => row?.outgoing === true && String(row.no ?? '') !== '')
+}
+
+/** Their numbers, such as "2、3、10"; empty where whole bundles are sent out. */
+export function processNumbers(order: WithProcesses): string {
+  const numbers = processesOut(order).map(({ no }) => no)
+  return [...new Set(numbers)].sort((one, other) => Number(one) - Number(other)).join('、')
+}
+
+/** Each of them once, as it first comes. */
+export function listProcessesOut(order: WithProcesses) {
+  const byNumber = new Map(
+    processesOut(order)
+      .reverse()
+      .map((row) => [String(row.no), row]),
+  )
+  return [...byNumber.values()].sort((one, other) => Number(one.no) - Number(other.no))
 }
 
 /** The workshop's name where the order lacks it: that of the company list, or the one that the row had before. */
