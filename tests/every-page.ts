@@ -19,6 +19,8 @@ const AT_ONCE = 8
 
 /** A record of the demo factory for each page that shows nothing without one. */
 const WITH_RECORD: PageAddress[] = [
+  '/pages/custom/customDetail?id=8',
+  '/pages/custom/form?handle=edit&id=8',
   '/pages/model/add?id=12',
   '/pages/model/fei/dept?id=40',
   '/pages/model/fei/index?id=12',

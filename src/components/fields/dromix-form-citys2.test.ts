@@ -1,6 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { Picker } from 'vant'
 import { expect, it, vi } from 'vitest'
+// Otherwise fetched at the first tap.
+import './city-sheet.vue'
 import FormCitys from './dromix-form-citys2.vue'
 
 const { cityTree } = vi.hoisted(() => ({ cityTree: vi.fn() }))
@@ -36,7 +38,7 @@ async function field(modelValue: number[], answer: Promise<unknown>) {
   await flushPromises()
   const open = async () => {
     await wrapper.get('button').trigger('click')
-    return wrapper.getComponent(Picker)
+    return vi.waitFor(() => wrapper.getComponent(Picker))
   }
   return { wrapper, heard, open }
 }

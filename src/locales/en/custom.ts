@@ -5,7 +5,7 @@ export default {
   'custom.enter-the-company-name': 'Company name',
   'custom.internal-customer': 'Linked',
   'custom.custom-customer': 'Not linked',
-  'custom.Customer-ID': 'Customer number',
+  'custom.Customer-ID': 'Customer no.',
   'custom.address': 'Address',
   'custom.Remarks': 'Remarks',
   'custom.Modify-information': 'Edit customer',
@@ -21,7 +21,7 @@ export default {
   'custom.company-search-empty': 'No company yet. Search by full name or company number',
   'custom.enter-business-name': 'Enter or select a company',
 
-  'custom.business-name': 'Company name',
+  'custom.business-name': 'Company',
   'custom.enter-Customer-ID': 'Enter a number',
   'custom.person-in-charge': 'Contact',
   'custom.enter-name-person-in-charge': "Enter the contact's name",

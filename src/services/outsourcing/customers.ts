@@ -1,4 +1,5 @@
 /** Whom a company sews for and whom it sends work to. Those that are registered here get their orders here, too. */
+import { layChanges } from '@/core/changes'
 import { get, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
@@ -34,7 +35,8 @@ export interface Customer {
     cooperate_company_id: Id
     cooperate_company_name: string
     status: number
-    expire_time: string
+    /** The end of the last day on which it may get orders. */
+    expire_time?: string
   } | null
 }
 
@@ -53,12 +55,64 @@ export async function getCustomer(id: Id) {
   return (await get<Customer>('/garment/customer/info/get', { id })).data
 }
 
-export function saveCustomer({ id, ...customer }: Omit<Customer, 'id'> & { id?: number }) {
-  return id ? post('/garment/customer/info/edit', { ...customer, id }) : post('/garment/customer/info/create', customer)
+/** A customer as a form holds it, without an id until it is saved. */
+export type CustomerDraft = Omit<Customer, 'id'> & { id?: number }
+
+const newAddress = (): CustomerAddress => ({
+  ...{ province: '', province_id: '', city: '', city_id: '', area: '', area_id: '' },
+  ...{ address: '', lng: ' ', lat: '' },
+})
+
+export function newCustomer(): CustomerDraft {
+  const texts = { name: '', customer_no: '', principal: '', phone: '', remark: '', expireTime: '' }
+  return { ...texts, address: newAddress(), status: 1 }
+}
+
+/** The customer that a registered company becomes. It gets orders until a day that is still to be chosen. */
+export function customerOf({ id, name, linkman, mobile }: RegisteredCompany): CustomerDraft {
+  const company_cooperate = { cooperate_company_id: id, cooperate_company_name: name, status: 1 }
+  return { ...newCustomer(), name, principal: linkman || '', phone: mobile || '', company_cooperate }
+}
+
+/** A copy to change. */
+export function draftOf(customer: CustomerDraft): CustomerDraft {
+  const { address, company_cooperate, expireTime } = customer
+  return {
+    ...customer,
+    address: { ...newAddress(), ...address },
+    ...(company_cooperate && { company_cooperate: { ...company_cooperate } }),
+    expireTime: company_cooperate?.expire_time?.slice(0, 10) || expireTime || '',
+  }
+}
+
+export function createCustomer(customer: CustomerDraft) {
+  return post('/garment/customer/info/create', customer)
+}
+
+/** Lays what the user has changed over the customer as it stands now. */
+export async function editCustomer(id: Id, before: CustomerDraft, after: CustomerDraft) {
+  const now = draftOf(await getCustomer(id))
+  return post('/garment/customer/info/edit', layChanges(before, after, now, { address: layChanges }))
+}
+
+async function findCustomers(query: object) {
+  const { data } = await post<Rows<Customer>>(customersPage, { pageNo: 1, pageSize: 100, ...query })
+  return data.rows ?? []
+}
+
+/** Whether there is a customer of whom all is the same that the form asks for. */
+export async function isCustomer(draft: CustomerDraft) {
+  const told = ({ name, principal, phone, remark, address, company_cooperate }: CustomerDraft) =>
+    JSON.stringify([name, principal, phone, remark, address?.address, company_cooperate?.cooperate_company_id])
+  return (await findCustomers({ search: draft.name })).some((customer) => told(customer) === told(draft))
 }
 
 export function deleteCustomer(id: number) {
   return post('/garment/customer/info/del', { ids: [id] })
+}
+
+export async function isCustomerDeleted(id: number) {
+  return !(await findCustomers({ filter: { id }, op: { id: 'EQ' } })).length
 }
 
 /** Registered companies of exactly this name or, when only digits were typed, of this company number. */
@@ -68,5 +122,5 @@ export async function findCompanies(text: string): Promise<RegisteredCompany[]> 
     ...{ pageNo: 1, pageSize: 3, filter, json: {} },
     op: { name: '=' },
   })
-  return data.rows
+  return data.rows ?? []
 }

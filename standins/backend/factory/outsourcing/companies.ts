@@ -25,7 +25,7 @@ const address = (street: string) => ({
 
 function customer(company_id: number, name: string, at: number, linked?: number): Omit<StoredCustomer, 'id'> {
   return {
-    ...{ company_id, name, remark: '', status: 1 },
+    ...{ company_id, name, status: 1, remark: linked === 5 ? '只做整烫和包装，月底结账，送货前一天打电话' : '' },
     customer_no: `KH${String(at + 1).padStart(3, '0')}`,
     principal: linked ? companies.find(linked)!.linkman : ['方志强', '陆晓梅', '章建平'][at % 3]!,
     phone: linked ? companies.find(linked)!.mobile : `0571-8266${1000 + at * 37}`,
