@@ -13,11 +13,12 @@ beforeEach(() => {
 
 const LOST = new ApiFailure()
 
-it.each<[string, (boolean | undefined | 'unread')[], boolean | undefined, number, boolean[]]>([
+it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, boolean[]]>([
   ['counts as done when it has arrived', [true], undefined, 1, [true]],
   ['is sent again when it has not', [false], undefined, 2, [false, true]],
   ['is only looked for as long as nothing can be read', ['unread', 'unread', true], undefined, 1, [false, false, true]],
   ['is sent again only by who says so, where nobody can tell', [undefined, undefined], true, 2, [false, true]],
+  ['isn’t mixed with what is wanted since', ['unread', 'another has arrived'], undefined, 1, [false, false]],
   ['stays unsent otherwise', [undefined, undefined], false, 1, [false, false]],
 ])('work whose answer got lost %s', async (_, states, isSure, times, results) => {
   const send = vi.fn().mockRejectedValueOnce(LOST).mockResolvedValue({ msg: 'ok' })

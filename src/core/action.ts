@@ -32,9 +32,10 @@ export interface ActionOptions extends DialogOptions {
   /**
    * For work that must not happen twice: tells after a request without an answer whether it has arrived. It then
    * counts as done, or can be sent again; where nobody can tell, this loads what the user should look at, gives
-   * nothing, and the next tap asks. While it fails, taps only look, and send nothing.
+   * nothing, and the next tap asks. While it fails, taps only look, and send nothing. Where the user wants something
+   * else by then than what has arrived, this gives the words that tell him so.
    */
-  arrived?: () => Promise<boolean | undefined>
+  arrived?: () => Promise<boolean | string | undefined>
   /** Which of several works of a page this is, such as the id of a row. */
   about?: Id
 }
@@ -108,6 +109,10 @@ export async function act(
     waiting.add(work)
     const [answer] = await withLoading(Promise.allSettled([arrived!()]), loading)
     if (answer.status === 'rejected') return (toast(t('app.no-answer')), false)
+    if (typeof answer.value === 'string') {
+      waiting.delete(work)
+      return (toast(answer.value), false)
+    }
     if (answer.value) return succeed(t('app.has-arrived'))
     if (answer.value === undefined) {
       if (isNew) return (toast(t('app.may-have-arrived')), false)

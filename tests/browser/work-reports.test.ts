@@ -123,3 +123,23 @@ it('chooses what was remembered, and keeps to the ticket that is shown', async (
   await page.getByRole('button', { name: '确认上报' }).click()
   await expect.poll(async () => (await reports())[1]).toMatchObject({ processes: [{ num: 20, index: 8 }] })
 })
+
+it('mixes no changed quantity with a report that has arrived without an answer', async () => {
+  const page = await open('/pages/my/phoneScanning/phoneScanning?no=GF47-1&staff_id=0')
+  const quantity = page.getByLabel('数量')
+  const confirm = page.getByRole('button', { name: '确认上报' })
+  await page.getByText('合肩').click()
+  await quantity.fill('5')
+  await answerNext({ path: REPORT, lost: true })
+  await answerNext({ path: TICKET, broken: true })
+  await confirm.click()
+  await page.getByText('还不知道是否成功').waitFor()
+
+  await quantity.fill('8')
+  await confirm.click()
+  await page.getByText('之前的 5 件已经上报成功').waitFor()
+  await page.getByText('30 件').waitFor()
+  await confirm.click()
+  await page.getByText('请至少选择一道工序').waitFor()
+  expect(await reports()).toHaveLength(1)
+})

@@ -4,6 +4,7 @@ export default {
   'producemng.groupinfo': '款号或款名',
   'producemng.first-order': '点右上角的 + 开裁床单',
   'producemng.bin-hint': '删除的裁床单会放在这里',
+  'producemng.left-bin': '已经不在回收站里',
   'producemng.nodata': '暂无数据',
   'producemng.bedsheet-status': '状态',
   'producemng.allcompleteorder': '已完成',

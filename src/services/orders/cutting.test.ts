@@ -11,6 +11,7 @@ import {
   filterBundles,
   findDuplicate,
   insertRow,
+  isCutAs,
   numberBundles,
   stepColumn,
   toggleSize,
@@ -18,7 +19,10 @@ import {
   type Amount,
   type Cell,
   type CuttingGrid,
+  type NewOrder,
 } from './cutting'
+import type { FullOrder } from './orders'
+import type { Ticket } from './tickets'
 
 /** A grid from its texts: a line for each colour, and for each size "bundles×pieces". */
 function gridOf(sizes: string, rows: Record<string, string>) {
@@ -176,4 +180,26 @@ describe('bundle numbers', () => {
     const list = numbers.map((bundle_num, pk) => ({ pk, color: '', dimension: '', bundle_num }))
     expect(findDuplicate(list)).toBe(expected)
   })
+})
+
+const ticket = (dimension: string, bundle_num: number | string) =>
+  ({ color: 'Red', dimension, num: 10, bundle_num }) as Ticket
+
+it.each<[string, Partial<FullOrder>, boolean]>([
+  ['with its bundles in another order', {}, true],
+  ['with another cutting number', { order_no: 'C-2' }, false],
+  ['of another style', { style_id: 2 }, false],
+  ['for other departments', { dep_ids: '5' }, false],
+  ['with other bundle numbers', { gongfeis: [ticket('S', 8), ticket('M', 9)] }, false],
+  ['with a bundle more', { gongfeis: [ticket('M', 8), ticket('S', 9), ticket('S', 9)] }, false],
+])('knows an order %s from the form: %s', (_, change, expected) => {
+  const order = { style_id: 1, order_no: 'C-1', dep_ids: '5,3', gongfeis: [ticket('M', 8), ticket('S', 9)], ...change }
+  const form = {
+    style_id: 1,
+    order_no: ' C-1',
+    dep_ids: '3,5',
+    gongfeis: cellsOf(gridOf('S M L', { Red: '1×10 1×10 1×' })),
+    customize_data: [ticket('S', 9), ticket('M', '8')],
+  }
+  expect(isCutAs(form as unknown as NewOrder, order as FullOrder)).toBe(expected)
 })

@@ -1,6 +1,6 @@
 /** A new cutting order as it is filled in: colours by sizes, and how many bundles of how many pieces are cut of each. */
 import { post } from '@/core/http'
-import type { Id } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import type { ProcessRow } from '@/services/styles/styles'
 import type { FullOrder } from './orders'
 
@@ -250,14 +250,31 @@ export function createOrder(order: NewOrder) {
   return post<number>('/garment/product/orders/create', order)
 }
 
-/** Whether an order was cut as the form says: the same bundles of each colour and size. */
-export function isCutAs({ gongfeis }: Pick<NewOrder, 'gongfeis'>, order?: Pick<FullOrder, 'gongfeis'>) {
-  const count = (color: string, dimension: string, num: number) => `${color}\n${dimension}\n${num}`
-  const wanted = gongfeis.flatMap(({ bundle_num, num, color, dimension }) =>
-    num ? Array<string>(bundle_num).fill(count(color, dimension, num)) : [],
+/** Whether an order is what the form says: its style, numbers and departments, and the same bundles. */
+export function isCutAs(form: NewOrder, order?: FullOrder) {
+  if (!order) return false
+  const { gongfeis: tickets, order_no, dep_ids } = order
+  const bundles = form.gongfeis.flatMap(({ bundle_num, num, color, dimension }) =>
+    num ? Array(bundle_num).fill([color, dimension, num]) : [],
   )
-  const made = (order?.gongfeis ?? []).map(({ color, dimension, num }) => count(color, dimension, num))
-  return wanted.sort().join() === made.sort().join()
+  const numbered = (list: Pick<BundleNumber, 'color' | 'dimension' | 'bundle_num'>[]) =>
+    list.map(({ color, dimension, bundle_num }) => [color, dimension, bundle_num])
+  return (
+    sameId(order.style_id, form.style_id) &&
+    (order_no ?? '').trim() === form.order_no.trim() &&
+    isSameList((dep_ids ?? form.dep_ids).split(','), form.dep_ids.split(',')) &&
+    isSameList(
+      bundles,
+      tickets.map(({ color, dimension, num }) => [color, dimension, num]),
+    ) &&
+    (!form.customize_data.length || isSameList(numbered(form.customize_data), numbered(tickets)))
+  )
+}
+
+/** In whatever order. */
+function isSameList(one: unknown[], other: unknown[]) {
+  const sorted = (list: unknown[]) => list.map(String).sort().join('\n')
+  return sorted(one) === sorted(other)
 }
 
 /** Fails when the cutting number is taken. */

@@ -116,9 +116,11 @@ export function recoverOrders(ids: number[]) {
   return post('/garment/product/orders/recover', { ids })
 }
 
-/** Deletes orders that lie in the recycle bin for good. */
-export function deleteForGood(ids: number[]) {
-  return post('/garment/product/orders/del', { ids })
+/** Deletes orders for good. Those that somebody has taken out of the recycle bin meanwhile are left alone. */
+export async function deleteForGood(ids: number[]) {
+  const binned = await findOrders(ids, true)
+  if (!binned.length) return { msg: t('producemng.left-bin'), data: undefined }
+  return post('/garment/product/orders/del', { ids: binned.map(({ id }) => id) })
 }
 
 /** Gives orders the processes that their style has now. The back end has a doubt unless it is `force`d. */

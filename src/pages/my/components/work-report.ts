@@ -1,10 +1,12 @@
 /** Reports work on a ticket once, also where the answer gets lost on its way. */
 import { act } from '@/core/action'
 import { sameId } from '@/core/ids'
+import { t } from '@/core/translation'
 import { getTicket, hasArrived, reportWork, type Ticket, type WorkReport } from '@/services/orders/tickets'
 import { useUserStore } from '@/store/user'
 
-export function useWorkReport() {
+/** `startAnew` is called when an earlier report turns out to have arrived after the user has changed it. */
+export function useWorkReport(startAnew: () => void) {
   const store = useUserStore()
   /** The report that was sent last, and the ticket as it was until then. */
   let sent: { report: WorkReport; before: Pick<Ticket, 'record'> } | undefined
@@ -18,9 +20,12 @@ export function useWorkReport() {
       {
         back,
         arrived: async () => {
-          const { report, before } = sent!
-          const now = await getTicket({ id: report.gongfei_id })
-          return hasArrived(before, now, report.processes, nameOf(report.staff_id))
+          const { report: earlier, before } = sent!
+          const now = await getTicket({ id: earlier.gongfei_id })
+          const isArrived = hasArrived(before, now, earlier.processes, nameOf(earlier.staff_id))
+          if (!isArrived || isSameWork(earlier, report)) return isArrived
+          startAnew()
+          return t('scan.earlier-report', { num: earlier.processes[0]!.num })
         },
       },
     )
@@ -30,4 +35,9 @@ export function useWorkReport() {
     const { user } = store.user
     return !Number(staff_id) || sameId(staff_id, user?.id) ? user?.realname : undefined
   }
+}
+
+function isSameWork(one: WorkReport, other: WorkReport) {
+  const work = ({ gongfei_id, processes }: WorkReport) => JSON.stringify([gongfei_id, processes])
+  return work(one) === work(other)
 }
