@@ -2,7 +2,16 @@
  * Saving a record that others may have changed since it was loaded: only what the user has changed goes over the
  * record as it stands now.
  */
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+import { ApiFailure, type Answer } from './http'
+import { t } from './translation'
+
+/** By value, in whatever order the members stand. */
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one, sorted) === JSON.stringify(other, sorted)
+
+function sorted(_name: string, value: unknown) {
+  const isRecord = typeof value === 'object' && value && !Array.isArray(value)
+  return isRecord ? Object.fromEntries(Object.entries(value).sort()) : value
+}
 
 /** How to join both sides' changes of a member. Without that the user's own value holds. */
 type Joins<T> = { [Name in keyof T]?: (before: T[Name], after: T[Name], now: T[Name]) => T[Name] }
@@ -26,4 +35,42 @@ export function layList<Item>(before: Item[], after: Item[], now: Item[], keyOf:
     ...now.filter((item) => kept.has(keyOf(item)) || !old.has(keyOf(item))),
     ...after.filter((item) => !old.has(keyOf(item)) && !present.has(keyOf(item))),
   ]
+}
+
+interface Saving<T> {
+  loaded: T
+  /** Gives the record as it stands now. */
+  read: () => Promise<T>
+  /** Lays the changes between `before` and `after` over it. */
+  lay: (before: T, after: T, now: T) => T
+  write: (merged: T) => Promise<Answer<unknown>>
+}
+
+/**
+ * Gives the function with which a page saves its record, as often as it takes. Changes whose answer got lost may have
+ * arrived: they then count as saved, and what the user takes back afterwards is a change like any other.
+ */
+export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
+  const copy = (record: T): T => JSON.parse(JSON.stringify(record))
+  let before = copy(loaded)
+  let sent = before
+
+  async function readNow() {
+    const now = await read()
+    if (isSame(lay(before, sent, now), now)) before = sent
+    return now
+  }
+
+  return async (after: T): Promise<Answer<unknown>> => {
+    const now = await readNow()
+    sent = copy(after)
+    try {
+      return await write(lay(before, sent, now))
+    } catch (failure) {
+      if (!(failure instanceof ApiFailure) || failure.code) throw failure
+      await readNow()
+      if (before !== sent) throw new ApiFailure({ code: 999, msg: t('app.not-sent') })
+      return { msg: t('app.has-arrived'), data: undefined }
+    }
+  }
 }

@@ -9,10 +9,9 @@ export function priceOf({ processs }: Pick<Style, 'processs'>) {
 /** Shows a style's prices to the workers, or hides them. Gives the style as it is now saved. */
 export function switchPrices(listed: Style, isShown: boolean) {
   return changeStyle(listed, async ({ processs }) => {
-    const { many, type, process } = processs!
-    const rows = process.map((row) => ({ ...row, open: isShown }))
-    await createTable({ mobile_price: isShown, many, type, process: rows, name: '' })
-    return { processs: { ...processs!, mobile_price: isShown, process: rows } }
+    const process = (processs?.process ?? []).map((row) => ({ ...row, open: isShown }))
+    await createTable({ mobile_price: isShown, many: processs?.many, type: processs?.type, process, name: '' })
+    return { processs: { ...processs, mobile_price: isShown, process } }
   })
 }
 

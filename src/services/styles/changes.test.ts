@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { layTable } from './processes'
-import { layChanges, layList } from '@/core/changes'
+import { layChanges, layList, savingChanges } from '@/core/changes'
+import { ApiFailure } from '@/core/http'
 
 it('lays only what the user has changed over a record as it stands now', () => {
   const before = { name: 'a', price: 1, colours: ['red', 'blue'] }
@@ -28,4 +29,36 @@ it('keeps prices that were raised meanwhile, also of a process that was renamed'
     '4 sort:5',
     '5 check:6',
   ])
+})
+
+it('counts changes as saved when only the answer got lost, and lets them be taken back afterwards', async () => {
+  let stored = { price: 1, name: 'a' }
+  let isOnline = true
+  let takes = true
+  const save = savingChanges({
+    loaded: stored,
+    read: async () => {
+      if (!isOnline) throw new ApiFailure()
+      return { ...stored }
+    },
+    lay: layChanges,
+    write: async (merged) => {
+      if (takes) stored = merged
+      throw new ApiFailure()
+    },
+  })
+  await expect(save({ price: 2, name: 'a' })).resolves.toMatchObject({ msg: '已经成功' })
+  takes = false
+  await expect(save({ price: 3, name: 'a' })).rejects.toMatchObject({ msg: '没有发送成功，请重试' })
+
+  // Somebody else has changed the name, and the price was taken without a word.
+  takes = true
+  stored.name = 'b'
+  const lost = save({ price: 3, name: 'a' })
+  await Promise.resolve()
+  isOnline = false
+  await expect(lost).rejects.toMatchObject({ code: undefined })
+  isOnline = true
+  await save({ price: 1, name: 'a' })
+  expect(stored).toEqual({ price: 1, name: 'b' })
 })

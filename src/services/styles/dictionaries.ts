@@ -1,6 +1,9 @@
 /** The factory's own lists of names: what styles, colours, sizes and garment parts can be called. */
+import { act, type ActionOptions } from '@/core/action'
 import { post, type Rows } from '@/core/http'
 import { listAt } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import { isOn } from '@/core/values'
 
 export interface NamedEntry {
   id: number
@@ -35,12 +38,32 @@ export type Dictionary = 'name' | 'dimension' | 'part' | 'color' | 'category'
 
 export const dictionaryPage = (kind: Dictionary) => listAt<Group>(`/garment/style/${kind}/page`)
 
-export function addEntry(kind: Dictionary, entry: { name: string; pid?: number }) {
-  return post(`/garment/style/${kind}/create`, entry)
+/** Adds a name and says so. Resolves true when it is there. */
+export function addEntry(
+  kind: Dictionary,
+  entry: { name: string; pid?: number },
+  telling: ActionOptions = { done: t('model.Added-successfully') },
+) {
+  const arrived = () => has(kind, ({ name }) => name === entry.name)
+  return act(() => post(`/garment/style/${kind}/create`, entry), { ...telling, arrived })
 }
 
-export function deleteEntry(kind: Dictionary, id: number) {
-  return post(`/garment/style/${kind}/del`, { ids: id })
+/** Deletes a name after a question. Resolves true when it is gone. */
+export function deleteEntry(kind: Dictionary, { id }: NamedEntry, ask: string) {
+  return act(() => post(`/garment/style/${kind}/del`, { ids: id }), {
+    ask,
+    title: t('model.prompt'),
+    done: t('model.Deleted-successfully'),
+    arrived: async () => !(await has(kind, (entry) => entry.id === id)),
+  })
+}
+
+/** Whether a dictionary holds such an entry, wherever in it. */
+async function has(kind: Dictionary, isWanted: (entry: NamedEntry) => boolean) {
+  const isIn = (entries: Section[]): boolean => entries.some((entry) => isWanted(entry) || isIn(entry.children ?? []))
+  if (kind === 'color') return isIn((await listColours()).rows)
+  const { data } = await post<any>(dictionaryPage(kind), { pageNo: 1, pageSize: 999, filter: {}, op: {} })
+  return isIn(Array.isArray(data) ? data : data.rows)
 }
 
 /** The first customers, as many as a popup can offer. */
@@ -70,7 +93,7 @@ async function colourPage(pageNo: number, pageSize: number) {
 /** Those colours of a style that the dictionary has, the system's own first. */
 export function knownColours(dictionary: Colour[], chosen: { name: string }[]): Colour[] {
   const names = [...new Set(chosen.map(({ name }) => name))]
-  return [1, 0].flatMap((is_sys) =>
-    names.flatMap((name) => dictionary.filter((colour) => colour.is_sys === is_sys && colour.name === name)),
+  return [true, false].flatMap((isSystem) =>
+    names.flatMap((name) => dictionary.filter((colour) => isOn(colour.is_sys) === isSystem && colour.name === name)),
   )
 }

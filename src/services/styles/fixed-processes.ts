@@ -1,4 +1,5 @@
 /** Fixed processes: who always works on a process of a style, and is paid for it. */
+import { act } from '@/core/action'
 import { ApiClient, get, post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
@@ -51,10 +52,17 @@ export async function findBindings(style_id: Id): Promise<FixedProcessBinding[]>
   return valuesOf(data)
 }
 
-/** Puts exactly these people and positions on a process, in the place of whoever was on it. */
+/** Puts exactly these people and positions on a process, in the place of whoever was on it, and says so. */
 export function bindProcess(style_id: Id, { no, name, ic }: FixedProcess, staff: Id[], positions: Id[]) {
   const process = [{ step_no: no, current_step: name, ic, staff_id_list: staff, position_id_list: positions }]
-  return post('/garment/fixed/info/new', { style_id, process })
+  const sorted = (...lists: Id[][]) => String(lists.map((ids) => ids.map(String).sort().join()))
+  return act(() => post('/garment/fixed/info/new', { style_id, process }), {
+    about: `bind ${no}`,
+    async arrived() {
+      const bound = boundTo({ name }, await findBindings(style_id))
+      return sorted(bound.staff, bound.positions) === sorted(staff, positions)
+    },
+  })
 }
 
 export function processesOf({ processs, style_no }: Style): FixedProcess[] {
@@ -73,7 +81,7 @@ export function labelled(processes: FixedProcess[], bindings: FixedProcessBindin
 }
 
 /** Who is bound to a process. One that has another name by now counts as new. */
-export function boundTo({ name }: FixedProcess, bindings: FixedProcessBinding[]) {
+export function boundTo({ name }: Pick<FixedProcess, 'name'>, bindings: FixedProcessBinding[]) {
   const binding = bindings.find(({ current_step }) => current_step === name)
   return { staff: mapIdList(binding?.staff_id_list), positions: mapIdList(binding?.position_id_list) }
 }

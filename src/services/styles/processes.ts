@@ -2,16 +2,16 @@
  * Process tables: the sewing processes of a style in their order, with their prices per piece. Every piece wage comes
  * from here. Functions over rows change the rows that they are given, since those are the ones on the screen.
  */
-import { layChanges } from '@/core/changes'
+import { layChanges, savingChanges } from '@/core/changes'
 import { post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
 import { t, type PlainKey } from '@/core/translation'
-import { zero } from '@/core/values'
+import { isOn, zero } from '@/core/values'
 import type { NamedEntry } from './dictionaries'
 import {
   editStyle,
-  getStyle,
+  getLiveStyle,
   type EditFlags,
   type ProcessRow,
   type ProcessTable,
@@ -61,7 +61,7 @@ export interface ProcessSource {
 export function switchesOf(table?: ProcessTable): TableSwitches {
   if (!table) return { showValue: false, showPart: false, sizePrice: false, many: true }
   const { mobile_price, open_part, type, many } = table
-  return { showValue: !!mobile_price, showPart: !!open_part, sizePrice: Number(type) === 1, many: !!many }
+  return { showValue: isOn(mobile_price), showPart: isOn(open_part), sizePrice: isOn(type), many: isOn(many) }
 }
 
 export function permissionsOf(flags: EditFlags = {}) {
@@ -207,30 +207,37 @@ export async function createTable(table: ProcessTable) {
  */
 export function layTable(before: ProcessTable, after: ProcessTable, now: ProcessTable): ProcessTable {
   const { process: _rows, ...switches } = layChanges(before, after, now)
-  const names = new Set(after.process.map(({ name }) => name))
-  const known = new Set(before.process.map(({ name }) => name))
+  const [loaded, edited, present] = [before, after, now].map(({ process }) => process ?? []) as ProcessRow[][]
+  const namesOf = (rows: ProcessRow[] = []) => new Set(rows.map(({ name }) => name))
+  const [known, names] = [namesOf(loaded), namesOf(edited)]
   /** A name that is new in a place whose old name is gone was changed there. */
   const originOf = ({ name }: ProcessRow, at: number) =>
-    before.process.find((row) => row.name === name) ??
-    (names.has(before.process[at]?.name ?? '') ? undefined : before.process[at])
+    loaded!.find((row) => row.name === name) ?? (names.has(loaded![at]?.name ?? '') ? undefined : loaded![at])
 
-  const rows = after.process.flatMap((row, at) => {
+  const rows = edited!.flatMap((row, at) => {
     const origin = originOf(row, at)
     if (!origin) return row
-    const current = now.process.find(({ name }) => name === origin.name)
+    const current = present!.find(({ name }) => name === origin.name)
     if (current) return layChanges(origin, row, current)
     // Somebody else has taken it out, and here nobody has touched it.
     return row.name === origin.name && Number(row.price) === Number(origin.price) ? [] : row
   })
-  const process = [...rows, ...now.process.filter(({ name }) => !known.has(name) && !names.has(name))]
+  const process = [...rows, ...present!.filter(({ name }) => !known.has(name) && !names.has(name))]
   return { ...switches, process: process.map((row, at) => ({ ...row, no: at + 1 })) }
 }
 
-/** Saves a style's table over the style as it stands now. */
-export async function saveTable({ id, processs }: Style, table: ProcessTable) {
-  const now = await getStyle(id)
-  const saved = processs && now.processs ? layTable(processs, table, now.processs) : table
-  return editStyle({ ...now, work: workText(saved.process.length), processs: saved } as Style)
+/** Gives the function that saves the table of a style, over the style as it stands by then. */
+export function tableSaver({ id, processs }: Style) {
+  let now: Style
+  return savingChanges<ProcessTable>({
+    loaded: processs ?? { process: [] },
+    async read() {
+      now = await getLiveStyle(id)
+      return now.processs ?? { process: [] }
+    },
+    lay: layTable,
+    write: (table) => editStyle({ ...now, work: workText(table.process.length), processs: table } as Style),
+  })
 }
 
 /** Asks whether a process may go, and gives the reason if it may not. `rows` are those that would remain. */

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import { dropOtherSizes, fillIn, growOn, measuresOf, type PartRow } from './size-chart'
+import { blankPart, dropOtherSizes, fillIn, growOn, measuresOf, setMeasure, type PartRow } from './size-chart'
 
 const row = (pos: string, cells: Record<string, string> = {}): PartRow => ({
-  pos,
+  ...blankPart(pos),
   measures: new Map(Object.entries(cells)),
 })
 const SIZES = ['S', 'M', 'L', 'XL']
@@ -43,4 +43,19 @@ it.each([
   const typedRow = row('胸围', typed)
   growOn(typedRow, SIZES)
   expect(Object.fromEntries(typedRow.measures)).toEqual(filled)
+})
+
+it('fills in anew what followed from a mistyped measure, and leaves what was typed', () => {
+  const chest = row('胸围', { S: '92', M: '69' })
+  const correct = (size: string, measure: string) => {
+    setMeasure(chest, size, measure)
+    growOn(chest, [...SIZES, '2XL'])
+    return [...chest.measures.values()].join()
+  }
+  expect(correct('M', '96')).toBe('92,96,100,104,108')
+  expect(correct('XL', '105')).toBe('92,96,105,100,110')
+  expect(correct('M', '95')).toBe('92,95,105,98,112')
+  // Without the size between them, nothing tells any more what followed from what.
+  dropOtherSizes([chest], ['S', 'L', 'XL', '2XL'])
+  expect(correct('S', '90')).toBe('90,105,98,112')
 })

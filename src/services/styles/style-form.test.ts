@@ -28,6 +28,7 @@ it.each<[string, object, object?]>([
   ['with the category that only came as a record', { category_id: '', category: { id: 4, name: '上装' } }],
   ['with its department, known by its id alone', { dep: null }],
   ['without a department', { dep_id: undefined }, { dep_id: 0 }],
+  ['with a place for the picture of every colour', { colors_img: [SAVED.colors_img[0]] }],
   ['with a picture that is only an address', { style_img: ['tee.png'] }],
 ])('gives a loaded style back %s', (_, change, changed = {}) => {
   expect(styleOf(draftOf('12', loaded(change), false))).toEqual({ ...SAVED, ...changed })

@@ -91,7 +91,7 @@ export function draftOf(id: Id, style: Style, isCopy: boolean): StyleDraft {
       customer: style.customer_name ?? '',
       product: dep?.name ?? '',
       dep_id: dep?.id ?? style.dep_id ?? '',
-      colorImgList: (style.colors_img ?? []).map(({ color, img }) => ({ color, url: img ? [{ url: img }] : [] })),
+      colorImgList: colourPictures(style),
       sizeList: style.dimension_size ?? [],
       category: category?.name ?? '',
       category_id: style.category_id || category?.id || '',
@@ -100,6 +100,14 @@ export function draftOf(id: Id, style: Style, isCopy: boolean): StyleDraft {
     colorList: asNamed(style.colors),
     choseSizeList: asNamed(style.dimensions),
   }
+}
+
+/** A place for each stored picture, and for each colour that has none yet. */
+function colourPictures({ colors, colors_img }: Style): ColourPicture[] {
+  const stored = colors_img ?? []
+  const known = new Set(stored.map(({ color }) => color))
+  const missing = (colors ?? []).filter((color) => !known.has(color)).map((color) => ({ color, img: '' }))
+  return [...stored, ...missing].map(({ color, img }) => ({ color, url: img ? [{ url: img }] : [] }))
 }
 
 const asNamed = (names?: string[] | null): Named[] => (names ?? []).map((name) => ({ name }))

@@ -1,8 +1,9 @@
 /** Styles: the garment models of the factory, each with its colours, its sizes and the processes that sew it. */
-import { get, post, type Rows } from '@/core/http'
+import { ApiFailure, get, post, type Rows } from '@/core/http'
 import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
+import { t } from '@/core/translation'
 import type { ImageList } from '@/services/files'
 
 export interface Style extends EditFlags {
@@ -98,6 +99,13 @@ export const categoriesPage = listAt<Category>('/garment/style/category/page')
 
 export async function getStyle(id: Id): Promise<Style> {
   return (await get<Style>('/garment/style/info/get', { id })).data
+}
+
+/** The same, for whoever is about to change it: somebody else may have deleted it meanwhile. */
+export async function getLiveStyle(id: Id): Promise<Style> {
+  const style = await getStyle(id)
+  if (!style) throw new ApiFailure({ code: 999, msg: t('app.already-deleted') })
+  return style
 }
 
 export function createStyle(style: Partial<Style>) {

@@ -1,6 +1,6 @@
 /** The style that an order is cut from, and what of it can be put into the grid. */
 import { ref, shallowRef } from 'vue'
-import { act, tellFailure, tellUnsaved } from '@/core/action'
+import { tellFailure, tellUnsaved } from '@/core/action'
 import { handOver } from '@/core/hand-over'
 import { toast } from '@/core/navigation'
 import { usePagedList } from '@/core/paged-list'
@@ -41,9 +41,6 @@ export function useStyleTags() {
     )
   }
 
-  const add = (...entry: Parameters<typeof addEntry>) =>
-    act(() => addEntry(...entry), { done: t('model.Added-successfully') })
-
   return {
     infoList,
     choseColorList,
@@ -57,7 +54,7 @@ export function useStyleTags() {
 
     /** False when it has failed, of which the user knows. */
     async addColor(name: string) {
-      if (!(await add('color', { name }))) return false
+      if (!(await addEntry('color', { name }))) return false
       choseColorList.value.push({ name })
       addkshi(({ colors, colors_img }) => ({
         colors: [...(colors ?? []), name],
@@ -65,7 +62,7 @@ export function useStyleTags() {
       }))
     },
     async addSize(name: string) {
-      if (!(await add('dimension', { name, pid: groups.value[0]?.children?.[0]?.id ?? 0 }))) return false
+      if (!(await addEntry('dimension', { name, pid: groups.value[0]?.children?.[0]?.id ?? 0 }))) return false
       choseSizeList.value.push({ name, select: false })
       addkshi(({ dimensions }) => ({ dimensions: [...(dimensions ?? []), name] }))
     },
