@@ -41,7 +41,7 @@ export interface HandOver {
   alltWork: { no: number; name: string }[]
   currentWork: { no: number }
   // A fixed-process record, for the page that edits it.
-  data: { id: number; staff_id: number; style: { id: number; name: string } }
+  data: { id: number; staff_id: number; style?: { id: number; name: string } | null }
   // A style was saved: its list loads anew.
   model_list_refresh_after_save: '1'
   // A ticket's quantity was changed: the list of its order's tickets loads anew.

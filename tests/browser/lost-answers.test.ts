@@ -41,6 +41,7 @@ const countOf = async (path: string, query = {}) => (await ask(`${path}/page`, q
 const count = (path: string) => async () => [await countOf(path)]
 const ticket = async (id: string) => (await ask(`/garment/product/gongfei/get?id=${id}`)).data
 const reportedOn = async (id: string) => (await ticket(id)).record[0].finish_num
+const style = async (id: number) => (await ask(`${STYLES}/get?id=${id}`)).data
 const inListAndBin = async () => [await countOf(ORDERS), await countOf(ORDERS, { deleted: true })]
 
 const works: Work[] = [
@@ -131,6 +132,56 @@ const works: Work[] = [
     booked: count(STYLES),
     once: [1],
     isUnclear: true,
+  },
+  {
+    name: 'a colour that is added to a style',
+    route: '/pages/model/add?id=3',
+    path: `${STYLES}/edit`,
+    fill: (page) => page.getByPlaceholder('请输入颜色').fill('晚霞'),
+    send: (page, tap) => tap(button(page, '保存')),
+    booked: async () => [(await style(3)).colors.length],
+    once: [1],
+  },
+  {
+    name: 'a process that is added to a style',
+    route: '/pages/model/newWork?id=3',
+    path: `${STYLES}/edit`,
+    fill: async (page) => {
+      await button(page, '添加工序').click()
+      await page.keyboard.type('钉商标')
+      await page.locator('.process-grid .price input').last().fill('0.2')
+    },
+    send: (page, tap) => tap(button(page, '完成')),
+    booked: async () => [(await style(3)).processs.process.length],
+    once: [1],
+  },
+  {
+    name: 'a colour of the factory',
+    route: '/pages/model/model-color',
+    path: '/garment/style/color/create',
+    fill: async (page) => {
+      await button(page, '添加颜色').click()
+      await page.getByPlaceholder('请输入颜色').fill('晚霞')
+    },
+    send: (page, tap) => tap(confirmDialog(page)),
+    booked: count('/garment/style/color'),
+    once: [1],
+  },
+  {
+    name: 'a process bound to a position',
+    route: '/pages/steady-work/add',
+    path: '/garment/fixed/info/new',
+    fill: async (page) => {
+      await page.locator('.row', { hasText: 'GZ2401' }).locator('.tick').click()
+      await button(page, '下一步').click()
+    },
+    send: async (page, tap) => {
+      await page.locator('.row', { hasText: '合肩' }).getByText('绑定').click()
+      await page.locator('.binding-panel .row .tick').nth(1).click()
+      await tap(button(page, '确定'))
+    },
+    booked: async () => [(await ask('/garment/fixed/info/list-by-style?style_id=14')).data.length],
+    once: [1],
   },
   {
     name: 'samples',

@@ -10,7 +10,8 @@ export interface FixedProcessRecord {
   id: number
   staff_id: number
   staff?: { realname: string } | null
-  style: { id: number; name: string }
+  /** Missing when it was deleted. */
+  style?: { id: number; name: string } | null
   current_step: string
 }
 
@@ -18,8 +19,8 @@ export interface FixedProcessRecord {
 export interface FixedProcessBinding {
   step_no: number | string
   current_step: string
-  staff_label?: string
-  position_label?: string
+  staff_label?: string | null
+  position_label?: string | null
   staff_id_list?: Listed<Id | null>
   position_id_list?: Listed<Id | null>
 }
@@ -72,9 +73,9 @@ export function processesOf({ processs, style_no }: Style): FixedProcess[] {
 /** The processes, each with the names of those who are bound to its number. */
 export function labelled(processes: FixedProcess[], bindings: FixedProcessBinding[]): FixedProcess[] {
   const labels = new Map(
-    bindings.map(({ step_no, staff_label = '', position_label = '' }) => [
+    bindings.map(({ step_no, staff_label, position_label }) => [
       parseInt(String(step_no)),
-      staff_label + position_label,
+      (staff_label ?? '') + (position_label ?? ''),
     ]),
   )
   return processes.map((row) => ({ ...row, staff_label: labels.get(Number(row.no)) ?? '' }))

@@ -101,7 +101,21 @@ export async function getStyle(id: Id): Promise<Style> {
   return (await get<Style>('/garment/style/info/get', { id })).data
 }
 
-/** The same, for whoever is about to change it: somebody else may have deleted it meanwhile. */
+/**
+ * The style that a page is about, or nothing when it was deleted. A refusal doesn't tell whether it helps to try
+ * again; the list does, where deleted styles are missing.
+ */
+export async function findStyle(id: Id): Promise<Style | undefined> {
+  try {
+    return await getStyle(id)
+  } catch (failure) {
+    const query = { pageNo: 1, pageSize: 1, filter: { id, recycle_bin: [0, 1] }, op: { recycle_bin: 'IN' } }
+    const isRefused = failure instanceof ApiFailure && failure.code
+    if (!isRefused || (await post<Rows<Style>>(stylesPage, query)).data.total) throw failure
+  }
+}
+
+/** A style that is about to be changed: somebody else may have deleted it meanwhile. */
 export async function getLiveStyle(id: Id): Promise<Style> {
   const style = await getStyle(id)
   if (!style) throw new ApiFailure({ code: 999, msg: t('app.already-deleted') })
