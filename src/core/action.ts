@@ -4,10 +4,11 @@ import { confirm, type DialogOptions } from '@/screen/dialogs'
 import { withLoading } from '@/screen/loading'
 import { onPageShow } from '@/screen/page'
 import { topPage } from '@/screen/page-stack'
+import type { PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
 import { ApiFailure, type Answer } from './http'
 import type { Id } from './ids'
-import { backLater, toast } from './navigation'
+import { backLater, redirectLater, toast } from './navigation'
 import { t } from './translation'
 
 export interface ActionOptions extends DialogOptions {
@@ -29,6 +30,8 @@ export interface ActionOptions extends DialogOptions {
   loading?: string
   /** After a success, goes back so many pages in so many milliseconds. */
   back?: { delay: number; pages?: number }
+  /** After a success, opens another page in the place of this one. */
+  next?: { delay: number; url: PageAddress }
   /**
    * For work that must not happen twice: tells after a request without an answer whether it has arrived. It then
    * counts as done, or can be sent again; where nobody can tell, this loads what the user should look at, gives
@@ -89,6 +92,7 @@ export async function act(
     otherwise,
     loading,
     back,
+    next,
     arrived,
     about = '',
     ...dialog
@@ -101,6 +105,7 @@ export async function act(
     waiting.delete(work)
     showToast({ title: done ?? msg, icon: icon ?? 'none' })
     if (back) backLater(back.delay, back.pages, page)
+    if (next) redirectLater(next.url, next.delay, page)
     return true
   }
 

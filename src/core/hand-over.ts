@@ -54,6 +54,9 @@ export interface HandOver {
   selectData: { id: Id; name: string }
   // How a shipment travels: 1 is fetched at the door, 2 goes by courier. A courier chosen on the page for it is empty.
   address: Transport
+  // The numbers and the names of the processes to send out, as chosen on a page of their own.
+  recordList: Id[]
+  recordListName: string[]
   // Work was reported on a bundle: the page of its ticket shows what is left.
   work_reported: '1'
 }

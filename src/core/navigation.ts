@@ -133,12 +133,21 @@ export function backToast(msg: string, delay?: number, delta?: number, page = to
  * `page` is the one that it began on: the user may have left it long ago.
  */
 export function backLater(delay = 1500, delta = 1, page = topPage.value) {
+  leaveLater(delay, page, () => goBack({ delta }, true))
+}
+
+/** The same, but another page takes the place of this one. */
+export function redirectLater(url: PageAddress, delay: number, page = topPage.value) {
+  leaveLater(delay, page, () => page === topPage.value && redirectTo(url))
+}
+
+function leaveLater(delay: number, page: Page | undefined, leave: () => unknown) {
   if (!page || page !== topPage.value) return
   const timer = window.setTimeout(() => {
     timedBacks.delete(timer)
     // Another timed step may have closed the page already. Then an older one is on top, never a newer one.
     const top = topPage.value!
-    if (top.key <= page.key && isBeforeEyes(top)) goBack({ delta }, true)
+    if (top.key <= page.key && isBeforeEyes(top)) leave()
   }, delay)
   timedBacks.add(timer)
 }
