@@ -1,0 +1,127 @@
+/** Makes outgoing orders of what their form says, and changes them. */
+import { act } from '@/core/action'
+import { ApiFailure, get } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { t } from '@/core/translation'
+import type { FullOrder } from '@/services/orders/orders'
+import {
+  applyPrice,
+  chosenProcesses,
+  isPriceMissing,
+  newlyOut,
+  numberOf,
+  priceOf,
+  tickedBundles,
+  type Offer,
+  type OfferedBundle,
+  type OutgoingForm,
+} from './outgoing-form'
+import {
+  createOutgoingOrder,
+  OutgoingType,
+  Transport,
+  type Logistics,
+  type OutgoingOrderDraft,
+  type OutgoingProcess,
+} from './outgoing-orders'
+
+/** How the goods travel, as the page that asks for it hands it back. */
+export interface LogisticsChoice extends Partial<Logistics> {
+  logistics_type: Transport
+  /** Only of what is fetched. */
+  pickup_time?: string
+}
+
+/** A cutting order, to send bundles of it out. */
+export type SendableOrder = Offer & Pick<FullOrder, 'id' | 'style_id' | 'desk_no'>
+
+/** A cutting order by its id or, without one, by the ticket of one of its bundles. */
+export async function getOrderToSend(id: Id, gongfei_no: string): Promise<SendableOrder> {
+  const { data } = await get<SendableOrder | null>('/garment/product/orders/selectOutgoing', { id, gongfei_no })
+  if (!data?.gongfeis || !data.colors || !data.dimensions) throw new ApiFailure({ code: 1000 })
+  const gongfeis = data.gongfeis.map(({ id, ...bundle }) => ({ ...bundle, origin_gongfei_id: id! }))
+  return { ...data, process: data.process ?? [], gongfeis }
+}
+
+/** Sends the ticked bundles out. When others have been faster, `onChanged` is to show what is left. */
+export function sendOut(order: SendableOrder, form: OutgoingForm, onChanged: () => unknown) {
+  applyPrice(form)
+  const draft = newOrder(order, form)
+  const readBundles = async () => tickedBundles(await getOrderToSend(order.id, ''), form)
+  const before = tickedBundles(order, form).map(freePart).join()
+
+  async function send() {
+    if ((await readBundles()).map(freePart).join() === before) return createOutgoingOrder(draft)
+    onChanged()
+    throw new ApiFailure({ code: 1000, msg: t('outgoing.sent-meanwhile') })
+  }
+  return act(send, {
+    ask: isPriceMissing(order, form) ? t('outgoing.unit-price-empty-or-zero-confirm') : undefined,
+    title: t('salary.prompt'),
+    next: { delay: 1000, url: '/pages/out/index' },
+    arrived: async () => (await readBundles()).every((bundle) => isGone(bundle, form)),
+  })
+}
+
+/** What could still go out of a bundle, as a text to compare. */
+function freePart({ origin_gongfei_id, remaining_outgoing_num, record }: OfferedBundle) {
+  const free = (record ?? []).filter(({ outgoing }) => outgoing !== true).map(numberOf)
+  return [origin_gongfei_id, Number(remaining_outgoing_num), ...free].join(' ')
+}
+
+/** An order of this kind has left nothing of the bundle to send. */
+function isGone(bundle: OfferedBundle, form: OutgoingForm) {
+  return form.outgoing_type === OutgoingType.ByProcess
+    ? !newlyOut(bundle, form).length
+    : !Number(bundle.remaining_outgoing_num)
+}
+
+/** What new and changed orders say alike. */
+function termsOf(form: OutgoingForm) {
+  const { outgoing_company_id, delivery_time, logistics_type, pickup_time, logistics, hide } = form
+  const isCourier = logistics_type === Transport.Courier
+  return {
+    ...{ outgoing_company_id, delivery_time, logistics_type, hide: hide ? (1 as const) : (0 as const) },
+    pickup_time: isCourier ? '' : pickup_time,
+    logistics: isCourier ? [logistics] : [],
+  }
+}
+
+export function newOrder(order: SendableOrder, form: OutgoingForm): OutgoingOrderDraft {
+  const isByProcess = form.outgoing_type === OutgoingType.ByProcess
+  const chosen = new Set(isByProcess ? chosenProcesses(order.process, form.processes) : [])
+  return {
+    ...termsOf(form),
+    ...{ order_id: order.id, style_id: order.style_id, colors: order.colors, dimensions: order.dimensions },
+    // The back end numbers the order.
+    outgoing_no: '',
+    outgoing_type: form.outgoing_type!,
+    process: order.process.map((row) => (chosen.has(row) ? { ...row, outgoing: true } : row)),
+    gongfeis: tickedBundles(order, form).map((bundle) => ({
+      ...sentBundle(bundle, form),
+      record: isByProcess ? sentRecord(bundle, form) : [],
+    })),
+  }
+}
+
+function sentBundle(bundle: OfferedBundle, form: OutgoingForm) {
+  const { origin_gongfei_id, bundle_num, color, company_id, dimension, gongfei_no, remaining_outgoing_num } = bundle
+  return {
+    ...{ origin_gongfei_id, bundle_num, color, company_id, dimension, gongfei_no },
+    num: remaining_outgoing_num!,
+    price: priceOf(bundle, form),
+  }
+}
+
+function sentRecord(bundle: OfferedBundle, form: OutgoingForm): OutgoingProcess[] {
+  const isNew = new Set(newlyOut(bundle, form))
+  return (bundle.record ?? []).map((row) => ({
+    ...sentProcess(row),
+    outgoing: isNew.has(row) || row.outgoing,
+  }))
+}
+
+function sentProcess(row: OutgoingProcess): OutgoingProcess {
+  const { name, open, price, multiple, finish_num } = row
+  return { no: numberOf(row) as number, name, open, price, multiple, finish_num }
+}
