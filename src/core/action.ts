@@ -161,18 +161,18 @@ export async function act(
  * Work that may succeed only once: from the tap until the page is left, or until the work has failed, further taps
  * do nothing. `work` resolves true when it has succeeded.
  */
-export function useOneRun(work: () => Promise<boolean>) {
+export function useOneRun<Args extends unknown[]>(work: (...args: Args) => Promise<boolean>) {
   const isTaken = ref(false)
   let isRunning = false
   // Whoever comes back to the page may do it again.
   onPageShow(() => (isTaken.value = isRunning))
 
-  async function run() {
+  async function run(...args: Args) {
     if (isTaken.value) return
     isTaken.value = isRunning = true
     let isDone = false
     try {
-      isDone = await work()
+      isDone = await work(...args)
     } finally {
       isRunning = false
       isTaken.value = isDone

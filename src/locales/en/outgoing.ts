@@ -132,6 +132,7 @@ export default {
   'outgoing.needs-received': 'Select the bundles to receive',
   'outgoing.correct-quantity': 'Enter a valid quantity',
   'outgoing.cannot-be-negative': "The quantity can't be below 0",
+  'outgoing.goods-moved': 'These bundles have just changed. Check them and try again',
 
   'outgoing.delivery': 'Deliver',
   'outgoing.Historical-delivery-records': 'Deliveries',

@@ -130,6 +130,7 @@ export default {
   'outgoing.needs-received': '请先勾选要收货的扎号',
   'outgoing.correct-quantity': '请输入正确的数量',
   'outgoing.cannot-be-negative': '数量不能小于 0',
+  'outgoing.goods-moved': '这些扎刚刚有变动，请核对后再提交',
 
   'outgoing.delivery': '交货',
   'outgoing.Historical-delivery-records': '交货历史',

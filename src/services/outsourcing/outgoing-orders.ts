@@ -194,9 +194,10 @@ export async function getOutgoingOrder(id: Id) {
   return (await get<IncomingOrder>('garment/outgoing/order/get', { id })).data
 }
 
-/** The order with its bundles. An answer without them says nothing of the order's goods. */
-export async function getOrderWithBundles(id: Id) {
-  const order = await getOutgoingOrder(id)
+export const getOrderWithBundles = async (id: Id) => withBundles(await getOutgoingOrder(id))
+
+/** An answer without bundles, which isn't the same as one with none, says nothing of an order's goods. */
+export function withBundles<Order extends OutgoingOrder>(order: Order): Order {
   if (Array.isArray(order?.gongfeis)) return order
   throw new ApiFailure({ code: 1000, msg: t('salary.Failed-to-retrieve-data') })
 }

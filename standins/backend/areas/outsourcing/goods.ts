@@ -1,5 +1,5 @@
 /** Bundles on their way back: delivered by the workshop, taken and inspected by the sender. */
-import { Answer, done, insist, Refusal, type Endpoint, type Endpoints } from '../../answers'
+import { Answer, done, insist, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
 import { companyOf } from '../../factory/outsourcing/companies'
@@ -68,13 +68,14 @@ const inspect: Endpoint = ({ body: { outgoing_order_id, gongfeis }, user }) => {
   const results = (gongfeis as any[]).map(({ outgoing_gongfei_id, receive_way, remark = '', ...typed }) => {
     const bundle = bundleFor(order, outgoing_gongfei_id)
     const all = bundle.to_inspect
-    if (!all)
-      throw new Refusal([`${bundle.bundle_num} 扎没有待验的货`, `Nothing of bundle ${bundle.bundle_num} to inspect`])
+    insist(all, [`${bundle.bundle_num} 扎没有待验的货`, `Nothing of bundle ${bundle.bundle_num} to inspect`])
     const [receive_qty, reject_qty, scrap_qty] =
       { 1: [all, 0, 0], 3: [0, all, 0], 4: [0, 0, all] }[Number(receive_way)] ??
       [typed.receive_qty, typed.reject_qty, typed.scrap_qty].map(pieces)
-    if (receive_qty! + reject_qty! + scrap_qty! !== all)
-      throw new Refusal(['合计要等于待验数量', `The quantities must come to ${all}`])
+    insist(receive_qty! + reject_qty! + scrap_qty! === all, [
+      '合计要等于待验数量',
+      `The quantities must come to ${all}`,
+    ])
     return { bundle, remark, receive_qty: receive_qty!, reject_qty: reject_qty!, scrap_qty: scrap_qty! }
   })
   for (const { bundle, remark, receive_qty, reject_qty, scrap_qty } of results) {

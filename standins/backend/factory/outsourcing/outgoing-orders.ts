@@ -58,8 +58,9 @@ interface AtStart {
   desk: number
   status: OutgoingStatus
   process?: number[]
-  /** Which share of the bundles is back, which one waits to be taken, and which one is paid. */
+  /** Which share of the bundles is back, which ones wait to be inspected and to be taken, and which one is paid. */
   back?: number
+  taken?: number
   waiting?: number
   paid?: number
   hide?: 0 | 1
@@ -71,7 +72,7 @@ const SENT: AtStart[] = [
   { desk: 10, status: DONE, back: 1, paid: 1 },
   { desk: 17, status: TO_SETTLE, back: 1, paid: 0.4 },
   { desk: 24, status: CANCELLED },
-  { desk: 31, status: ACCEPTED, back: 0.5, waiting: 0.2, paid: 0.2 },
+  { desk: 31, status: ACCEPTED, back: 0.5, taken: 0.1, waiting: 0.2, paid: 0.2 },
   { desk: 38, status: RELEASED, process: [9, 10], hide: 1 },
   { desk: 45, status: RELEASED },
 ]
@@ -137,13 +138,14 @@ export const round = (amount: number, decimals = 8) => Number(amount.toFixed(dec
 
 export const outgoingBundles = new Table<StoredBundle>(() =>
   outgoingOrders.rows.flatMap((order) => {
-    const { back = 0, waiting = 0, process } = START[order.id - 1] ?? {}
+    const { back = 0, taken = 0, waiting = 0, process } = START[order.id - 1] ?? {}
     const source = orders.find(order.order_id || order.received_order_id)!
     return ticketsOf(source).map((ticket, at, all) => {
       const bundle = newBundle(order.id, ticket, priceOf(source), process)
       const { num } = ticket
       if (at < all.length * back) return { ...bundle, remaining_num: 0, receive_num: num, finish_num: num }
-      return at < all.length * (back + waiting) ? { ...bundle, remaining_num: 0, to_take: num } : bundle
+      if (at < all.length * (back + taken)) return { ...bundle, remaining_num: 0, receive_num: num, to_inspect: num }
+      return at < all.length * (back + taken + waiting) ? { ...bundle, remaining_num: 0, to_take: num } : bundle
     })
   }),
 )

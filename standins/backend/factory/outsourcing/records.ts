@@ -1,8 +1,11 @@
 /** What is written down of each step between two companies. */
+import type { OutgoingStatus } from '../../../../src/services/outsourcing/outgoing-orders'
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
 import { FACTORY, isOf, staff } from '../people/people'
 import { outgoingBundles, outgoingOrders, type StoredBundle } from './outgoing-orders'
+
+const ACCEPTED: OutgoingStatus = 2
 
 interface Entry {
   id: number
@@ -62,32 +65,40 @@ export interface QuantityChange extends Entry {
 /** Somebody of a company for whatever was done before the factory opened. */
 const someoneOf = (company_id: unknown) => staff.rows.find((person) => isOf(person, Number(company_id)))?.id ?? 0
 
-/** Bundles that were back when the factory opened, some days ago each. */
-function returned<T>(make: (bundle: StoredBundle, days: number) => T[]) {
+/** Bundles that were delivered when the factory opened, some days ago each. */
+function delivered<T>(make: (bundle: StoredBundle, days: number) => T[]) {
   return outgoingBundles.rows
-    .filter(({ receive_num }) => receive_num)
-    .flatMap((bundle) => make(bundle, 6 + ((bundle.id * 7) % 40) / 3))
+    .filter(({ receive_num, to_take }) => receive_num || to_take)
+    .flatMap((bundle) => make(bundle, daysSince(bundle)))
     .reverse()
 }
 
+/** Of an order in work, something was delivered, taken and inspected today. */
+function daysSince({ id, outgoing_order_id, to_take, to_inspect }: StoredBundle) {
+  if (to_take) return 0.5
+  if (to_inspect) return 1.2
+  return outgoingOrders.find(outgoing_order_id)!.outgoing_status === ACCEPTED ? 1.5 + (id % 8) : 6 + ((id * 7) % 40) / 3
+}
+
 export const movements = new Table<Movement>(() =>
-  returned((bundle, days): NewRow<Movement>[] => {
+  delivered((bundle, days): NewRow<Movement>[] => {
     const { outgoing_company_id } = outgoingOrders.find(bundle.outgoing_order_id)!
-    const common = { outgoing_gongfei_id: bundle.id, num: bundle.receive_num, remark: '' }
-    return [
+    const common = { outgoing_gongfei_id: bundle.id, num: bundle.receive_num || bundle.to_take, remark: '' }
+    const movements: NewRow<Movement>[] = [
       { ...common, operation_type: 1, staff_id: someoneOf(outgoing_company_id), create_time: daysAgo(days) },
       { ...common, operation_type: 2, staff_id: someoneOf(FACTORY.id), create_time: daysAgo(days - 1) },
     ]
+    return bundle.to_take ? movements.slice(0, 1) : movements
   }),
 )
 
 export const inspections = new Table<Inspection>(() =>
-  returned(({ id, num }, days): NewRow<Inspection>[] => [
-    {
-      ...{ outgoing_gongfei_id: id, num, receive_qty: num, reject_qty: 0, scrap_qty: 0, remark: '', settle_status: 0 },
-      ...{ staff_id: someoneOf(FACTORY.id), create_time: daysAgo(days - 1.5) },
-    },
-  ]),
+  delivered(({ id, num, finish_num }, days): NewRow<Inspection>[] => {
+    if (!finish_num) return []
+    const found = { num, receive_qty: num, reject_qty: 0, scrap_qty: 0, remark: '' }
+    const create_time = daysAgo(days - 1.5)
+    return [{ outgoing_gongfei_id: id, ...found, settle_status: 0, staff_id: someoneOf(FACTORY.id), create_time }]
+  }),
 )
 
 export const payments = new Table<Payment>(() =>

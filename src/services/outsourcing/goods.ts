@@ -1,0 +1,128 @@
+/**
+ * Bundles on their way back: delivered by the workshop, then taken and inspected by the sender. Nothing of this happens
+ * twice, neither after a lost answer nor when a colleague was faster.
+ */
+import { act } from '@/core/action'
+import { ApiFailure, get, post, type Answer } from '@/core/http'
+import { among } from '@/core/selection'
+import { sameId, type Id } from '@/core/ids'
+import { t } from '@/core/translation'
+import { getOrderWithBundles, successOf, withBundles, type OutgoingBundle, type OutgoingOrder } from './outgoing-orders'
+
+export enum Waiting {
+  ToBeTaken = 1,
+  ToBeInspected = 2,
+}
+
+/** The order with only those of its bundles that wait for this. */
+export async function getWaitingBundles(id: Id, deliver_status: Waiting) {
+  const { data } = await get<OutgoingOrder>('garment/outgoing/order/getDeliverById', { id, deliver_status })
+  return withBundles(data)
+}
+
+interface Move {
+  send: () => Promise<Answer<unknown>>
+  /** Whether the bundles have moved since the user saw them. Gives nothing where that isn't plain. */
+  haveMoved: () => Promise<boolean | undefined>
+  /** Shows how the bundles stand now. */
+  reload: () => unknown
+}
+
+/** Sends it once, if the bundles are as the user saw them, tells how it went, and after a success leaves the page. */
+function move({ send, haveMoved, reload }: Move) {
+  async function look() {
+    const isDone = await haveMoved()
+    if (isDone === undefined) void reload()
+    return isDone
+  }
+  async function sendIfUnmoved() {
+    if ((await haveMoved()) !== false) {
+      void reload()
+      throw new ApiFailure({ code: 1000, msg: t('outgoing.goods-moved') })
+    }
+    return successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') })
+  }
+  return act(sendIfUnmoved, { arrived: look, icon: 'success', back: { delay: 500 } })
+}
+
+type Seen = Pick<OutgoingBundle, 'id' | 'deliver_num' | 'remaining_num' | 'receive_num'>
+
+/** Whether bundles don't wait any more. Nobody can tell when only some do, or with another number of pieces. */
+export function haveLeft(seen: Pick<Seen, 'id' | 'deliver_num'>[], waiting: Pick<Seen, 'id' | 'deliver_num'>[]) {
+  if (!waiting.some(among(seen))) return true
+  const isSame = seen.every(({ id, deliver_num }) =>
+    waiting.some((now) => sameId(now.id, id) && Number(now.deliver_num) === Number(deliver_num)),
+  )
+  return isSame ? false : undefined
+}
+
+/** What is taken of a bundle. Without a word typed, there is no remark. */
+export interface Receipt {
+  id: number
+  qty: number
+  remark?: string
+}
+
+export function takeBundles(id: Id, gongfeis: Receipt[], seen: Seen[], reload: () => unknown) {
+  return move({
+    send: () => post('/garment/outgoing/order/confirmReceipt', { id, gongfeis }),
+    haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeTaken)).gongfeis),
+    reload,
+  })
+}
+
+export interface Delivery {
+  outgoing_gongfei_id: number
+  quantity: number | string
+  remark: string
+}
+
+/** Whether deliveries have arrived, by what remains of their bundles. */
+export function areDelivered(deliver: Delivery[], seen: Seen[], now: Seen[]): boolean | undefined {
+  const hasFallenBy = (share: number) =>
+    deliver.every(({ outgoing_gongfei_id: id, quantity }) => {
+      const [before, after] = [seen, now].map((bundles) => bundles.find((bundle) => sameId(bundle.id, id)))
+      return (
+        !!before && !!after && Number(before.remaining_num) - Number(after.remaining_num) === share * Number(quantity)
+      )
+    })
+  if (hasFallenBy(0)) return false
+  return hasFallenBy(1) || undefined
+}
+
+export function deliverBundles(order: OutgoingOrder, deliver: Delivery[], reload: () => unknown) {
+  const { id, style_id, company_id, outgoing_company_id } = order
+  return move({
+    send: () =>
+      post('/garment/outgoing/delivery/create', {
+        ...{ style_id, outgoing_order_id: id, company_id, outgoing_company_id, deliver },
+      }),
+    haveMoved: async () => areDelivered(deliver, order.gongfeis, (await getOrderWithBundles(id)).gongfeis),
+    reload,
+  })
+}
+
+export enum Verdict {
+  AllAccepted = 1,
+  SomeAccepted = 2,
+  AllReturned = 3,
+  AllScrapped = 4,
+}
+
+/** How a bundle was found. The quantities count only where some of it is accepted, and are 0 otherwise. */
+export interface Inspection {
+  receive_way: Verdict
+  receive_qty: number
+  reject_qty: number
+  scrap_qty: number
+  remark: string
+}
+
+export function inspectBundles(id: Id, result: Inspection, seen: Seen[], reload: () => unknown) {
+  const gongfeis = seen.map((bundle) => ({ outgoing_gongfei_id: bundle.id, ...result }))
+  return move({
+    send: () => post('garment/outgoing/order/deliverCheck', { outgoing_order_id: id, gongfeis }),
+    haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeInspected)).gongfeis),
+    reload,
+  })
+}

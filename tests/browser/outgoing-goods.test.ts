@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+
+const ORDER = '/garment/outgoing/order'
+
+useBrowser()
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+/** The first bundle of a page, ticked, and the button that moves it. */
+const MOVES = [
+  {
+    work: 'receipt',
+    address: '/pages/out/confirmReceipt?id=5',
+    path: `${ORDER}/confirmReceipt`,
+    async prepare(page: Page) {
+      await page.getByRole('checkbox').nth(1).click()
+      await page.getByLabel('收货数量').first().fill('30')
+    },
+    button: '确认收货',
+    sent: { id: 5, gongfeis: [{ id: 120, qty: 30 }] },
+    figures: { receive_num: 30, remaining_num: 5 },
+  },
+  {
+    work: 'delivery',
+    address: '/pages/out/delivery?id=8',
+    path: '/garment/outgoing/delivery/create',
+    async prepare(page: Page) {
+      await page.getByRole('checkbox').nth(1).click()
+      await page.getByLabel('本次交货').first().fill('12')
+    },
+    button: '确认交货',
+    sent: { outgoing_order_id: 8, deliver: [{ quantity: '12', remark: '' }] },
+    figures: { deliver_num: 12, remaining_num: 18 },
+  },
+  {
+    work: 'inspection',
+    address: '/pages/out/inspection?id=5&cid=4',
+    path: `${ORDER}/deliverCheck`,
+    async prepare(page: Page) {
+      await press(page, '验货').first().click()
+      await page.getByText('部分接收').click()
+      await page.getByLabel('收货数量').fill('30')
+      await page.getByLabel('退货数量').fill('5')
+    },
+    button: '确定',
+    sent: { gongfeis: [{ outgoing_gongfei_id: 115, receive_way: 2, receive_qty: 30, reject_qty: 5, scrap_qty: 0 }] },
+    figures: { finish_num: 30, reject_num: 5, remaining_num: 5 },
+  },
+]
+
+const LOSSES = [
+  { loss: 'two taps', play: { delay: 300 } },
+  { loss: 'a lost answer', play: { lost: true } },
+  { loss: 'a lost request', play: { broken: true }, again: true },
+]
+
+it.each(MOVES.flatMap((move) => LOSSES.map((loss) => ({ ...move, ...loss }))))(
+  'moves a bundle once: $work, $loss',
+  async ({ address, path, prepare, button, sent, figures, play, again }) => {
+    await takeEverything()
+    const page = await open(address)
+    await prepare(page)
+    await answerNext({ path, ...play })
+    await press(page, button).dblclick()
+    if (again) {
+      await page.getByText('没有发送成功').waitFor()
+      await press(page, button).click()
+    }
+    // The page leaves by itself.
+    await page.getByText(/历史$/).waitFor({ state: 'hidden' })
+
+    const requests = await asked(path)
+    expect(requests).toHaveLength(again ? 2 : 1)
+    expect(requests.at(-1)!.body).toMatchObject(sent)
+    const id = Number(new URLSearchParams(address.split('?')[1]).get('id'))
+    const { gongfeis } = (await ask(`${ORDER}/get?id=${id}`)).data
+    expect(gongfeis).toContainEqual(expect.objectContaining(figures))
+  },
+)
