@@ -26,30 +26,52 @@ const olderOrders = new Table<OlderOrder>(() =>
   })),
 )
 
-const shipments = new Table<{ id: number; outgoing_id: number; create_time: string; [field: string]: unknown }>(
-  () => [],
-)
-
 const SAVED_ADDRESSES = [
   { id: 1, name: '董大勇', mobile: '13900000032', address: '杭州市萧山区经济技术开发区3号大街8号 一号仓' },
   { id: 2, name: '程立新', mobile: '13900000033', address: '杭州市萧山区经济技术开发区5号大街32号 二号仓' },
 ]
 
+interface StoredShipment {
+  id: number
+  outgoing_id: number
+  create_time: string
+  [field: string]: unknown
+}
+
+/** What has come back of the first order: a part by courier, and then a part that was fetched. */
+const shipments = new Table<StoredShipment>(() => {
+  const order = olderOrders.rows[0]!
+  const bundles = bundlesOf(order)
+  const [contact] = SAVED_ADDRESSES
+  return [0, 1].map((at) => ({
+    ...{ outgoing_id: order.id, flow_type: '2', status: '1', remark: '', staff_id: 1 + at },
+    ...{ send_name: contact!.name, send_mobile: contact!.mobile, send_address: contact!.address },
+    ...(at ? { wuliu: 1, door_time: daysAgo(20) } : { wuliu: 2, wuliu_company: 1, wuliu_sn: 'SF1380000000' }),
+    records: bundles.slice(at * 5, at * 5 + 5),
+    create_time: daysAgo(24 - 4 * at),
+  }))
+})
+
+function bundlesOf({ orders_id }: OlderOrder) {
+  const order = found(orders, orders_id)
+  return ticketsOf(order).map(({ id, gongfei_no, bundle_num, color, dimension, num }) => ({
+    ...{ id, gongfei_no, bundle_num, color, dimension, num },
+    beds: order.desk_no,
+  }))
+}
+
 const get: Endpoint = ({ body: { id } }) => {
   const { orders_id, ...older } = found(olderOrders, id)
   const order = found(orders, orders_id)
-  const bundles = ticketsOf(order)
+  const records = bundlesOf({ orders_id, ...older })
   const person = { realname: staff.rows[0]!.realname }
   return {
     ...older,
     ...{ staff: person, check: person, out: companyOf(4), style: styles.find(order.style_id) ?? null },
     orders: { desk_no: order.desk_no },
-    num: bundles.reduce((sum, { num }) => sum + num, 0),
+    num: records.reduce((sum, { num }) => sum + num, 0),
     flow_id: shipments.rows.find(({ outgoing_id }) => outgoing_id === older.id)?.id ?? null,
-    records: bundles.map(({ id, gongfei_no, bundle_num, color, dimension, num }) => ({
-      ...{ id, gongfei_no, bundle_num, color, dimension, num },
-      beds: order.desk_no,
-    })),
+    records,
   }
 }
 
