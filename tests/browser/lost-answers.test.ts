@@ -36,12 +36,15 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const ORDERS = '/garment/product/orders'
 const REPORT = '/garment/product/gongfei/log/create'
 const STYLES = '/garment/style/info'
+const CUSTOMERS = '/garment/customer/info'
+const OLDER = '/garment/outgoing/orders'
 
 const countOf = async (path: string, query = {}) => (await ask(`${path}/page`, query)).totalCount
 const count = (path: string) => async () => [await countOf(path)]
 const ticket = async (id: string) => (await ask(`/garment/product/gongfei/get?id=${id}`)).data
 const reportedOn = async (id: string) => (await ticket(id)).record[0].finish_num
 const style = async (id: number) => (await ask(`${STYLES}/get?id=${id}`)).data
+const olderOrder = async () => (await ask('/garment/outgoing/orders/get?id=1')).data
 const inListAndBin = async () => [await countOf(ORDERS), await countOf(ORDERS, { deleted: true })]
 
 const works: Work[] = [
@@ -209,6 +212,55 @@ const works: Work[] = [
     booked: count('/garment/stock/instock'),
     once: [1],
     isUnclear: true,
+  },
+  {
+    name: 'a new customer',
+    route: '/pages/custom/form?handle=add',
+    path: `${CUSTOMERS}/create`,
+    fill: async (page) => {
+      await page.getByText('手动添加').click()
+      for (const label of ['公司名称', '负责人', '联系电话']) await page.getByRole('textbox', { name: label }).fill('1')
+    },
+    send: (page, tap) => tap(button(page, '保存')),
+    booked: count(CUSTOMERS),
+    once: [1],
+  },
+  {
+    name: 'a customer let go',
+    route: '/pages/custom/customManage',
+    path: `${CUSTOMERS}/del`,
+    send: async (page, tap) => {
+      await button(page, '解除合作').click()
+      await tap(confirmDialog(page))
+    },
+    booked: count(CUSTOMERS),
+    once: [-1],
+  },
+  {
+    name: 'the check of an older order',
+    route: '/pages/out/checkNum?id=1',
+    path: `${OLDER}/check`,
+    send: (page, tap) => tap(button(page, '确认')),
+    booked: async () => [(await olderOrder()).check_time ? 1 : 0],
+    once: [1],
+  },
+  {
+    name: 'the payment of an older order',
+    route: '/pages/out/closeAccount?id=1',
+    path: `${OLDER}/settle`,
+    fill: (page) => page.getByText('外发数量').waitFor(),
+    send: (page, tap) => tap(page.getByText('确认结算')),
+    booked: async () => [(await olderOrder()).update_time ? 1 : 0],
+    once: [1],
+  },
+  {
+    name: 'a shipment of an older order',
+    route: '/pages/out/productReturn?item={"id":1,"title":"返工发货"}',
+    path: '/garment/outgoing/flow/create',
+    fill: (page) => page.getByRole('checkbox').nth(1).click(),
+    send: (page, tap) => tap(page.getByText('确认发货')),
+    booked: async () => [await countOf('/garment/outgoing/flow', { outgoing_id: 1 })],
+    once: [1],
   },
 ]
 
