@@ -41,11 +41,32 @@ it('adds a registered company, once, and hands it to the order that asked for it
   expect(JSON.parse(handed!)).toMatchObject({ id: 2, name: '萧山锦绣制衣加工厂' })
 })
 
+it('completes a new customer that had arrived without a word, in the place of adding it again', async () => {
+  await takeEverything()
+  const page = await open('/pages/custom/form?handle=add')
+  await page.getByText('手动添加').click()
+  const type = (label: string, text: string) => page.getByRole('textbox', { name: label }).fill(text)
+  await type('公司名称', '湖州织里童装')
+  await type('负责人', '费建国')
+  await type('联系电话', '0572-1')
+  await answerNext({ path: `${CUSTOMERS}/create`, lost: true })
+  await answerNext({ path: `${CUSTOMERS}/page`, broken: true })
+  await press(page, '保存')
+  await page.getByText('还不知道是否成功').waitFor()
+  await type('联系电话', '0572-2222222')
+  await press(page, '保存')
+  await page.getByText('已经成功').waitFor()
+  expect(await stored('湖州织里童装')).toMatchObject([{ principal: '费建国', phone: '0572-2222222' }])
+})
+
 it('changes only what was typed, and leaves what others have changed meanwhile', async () => {
   const [customer] = await stored('绍兴柯桥')
   const page = await open('/pages/custom/customManage')
   await page.getByText('修改客户').nth(1).click()
   await page.getByLabel('负责人').last().fill('俞小妹')
+  // The wheels begin at the customer's own last day.
+  await page.getByRole('button', { name: '有效期至' }).first().click()
+  await press(page, '确定')
   await ask(`${CUSTOMERS}/edit`, { ...customer, phone: '13600000099' })
   await press(page, '保存')
   await page.getByText('客户管理').waitFor()

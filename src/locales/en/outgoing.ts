@@ -87,6 +87,7 @@ export default {
   'outgoing.Settlement-failed': 'Settling failed. Try again',
   'outgoing.settled-meanwhile': 'The settled amount has just changed: somebody else may have paid. Settle anyway?',
 
+  'outgoing.earlier-shipment': 'The earlier shipment went out. Check before you ship more',
   'outgoing.order-outgoing': 'Send out an order',
   'outgoing.edit-outgoing-order': 'Edit order',
   'outgoing.select-company': 'Workshop',

@@ -85,6 +85,7 @@ export default {
   'outgoing.Settlement-failed': '结算失败，请重试',
   'outgoing.settled-meanwhile': '已结金额刚刚有变动，可能有人结算过了。仍要结算吗？',
 
+  'outgoing.earlier-shipment': '上次的发货已经成功，请核对后再发其余的',
   'outgoing.order-outgoing': '订单外发',
   'outgoing.edit-outgoing-order': '修改外发单',
   'outgoing.select-company': '承接方',

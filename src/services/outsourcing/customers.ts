@@ -100,11 +100,15 @@ async function findCustomers(query: object) {
   return data.rows ?? []
 }
 
-/** Whether there is a customer of whom all is the same that the form asks for. */
-export async function isCustomer(draft: CustomerDraft) {
-  const told = ({ name, principal, phone, remark, address, company_cooperate }: CustomerDraft) =>
-    JSON.stringify([name, principal, phone, remark, address?.address, company_cooperate?.cooperate_company_id])
-  return (await findCustomers({ search: draft.name })).some((customer) => told(customer) === told(draft))
+/** What tells a customer from another one. */
+const identity = ({ name, principal, phone, remark, address }: CustomerDraft) =>
+  JSON.stringify([name, principal, phone, remark, address?.address])
+
+/** Whether a new customer has arrived as it was `sent`. What the user has changed since then is saved with that. */
+export async function isCustomerAdded(sent: CustomerDraft, draft: CustomerDraft) {
+  const added = (await findCustomers({ search: sent.name })).find((one) => identity(one) === identity(sent))
+  if (added && JSON.stringify(sent) !== JSON.stringify(draft)) await editCustomer(added.id, sent, draft)
+  return !!added
 }
 
 export function deleteCustomer(id: number) {

@@ -92,16 +92,22 @@ export interface OlderPayment {
   pingzhen?: ImageList
 }
 
-/** Pays for an order as a whole. Where a colleague has just done that, the user decides. */
-export function settleOlderOrder({ id, update_time }: OlderOrder, payment: OlderPayment) {
-  const isSettledSince = async () => (await getOlderOrder(id)).update_time !== update_time
-  async function send(isSure: boolean) {
-    if (!isSure && (await isSettledSince())) {
-      throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
+/** Pays for orders as a whole. Where that was just done by a colleague, or in another way, the user decides. */
+export function useOlderPayment() {
+  let sent = ''
+
+  return function pay({ id, update_time }: OlderOrder, payment: OlderPayment) {
+    const isSettledSince = async () => (await getOlderOrder(id)).update_time !== update_time
+    async function send(isSure: boolean) {
+      if (!isSure && (await isSettledSince())) {
+        throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
+      }
+      sent = JSON.stringify(payment)
+      return post('garment/outgoing/orders/settle', { ...payment, id })
     }
-    return post('garment/outgoing/orders/settle', { ...payment, id })
+    const arrived = async () => sent === JSON.stringify(payment) && isSettledSince()
+    return act(send, { back: { delay: 1000 }, arrived })
   }
-  return act(send, { back: { delay: 1000 }, arrived: isSettledSince })
 }
 
 /** What a shipment takes of the way that was chosen for it: nothing where neither a pickup nor a courier was. */
@@ -122,24 +128,31 @@ export async function getShipment(id: Id) {
   return (await get<Shipment>('garment/outgoing/flow/get', { id })).data
 }
 
-export function ship(shipment: Omit<Shipment, 'id' | 'create_time'>) {
-  const { outgoing_id, records = [] } = shipment
-  /** The shipments that were there before this one. */
-  let before: Shipment[] | undefined
-  const holds = ({ records: others }: Shipment) =>
-    (others?.length ?? 0) === records.length && records.every(({ id }, at) => sameId(id, others![at]!.id))
+type ShipmentDraft = Omit<Shipment, 'id' | 'create_time'>
 
-  async function send() {
-    before = await listShipments(outgoing_id)
-    return post('garment/outgoing/flow/create', shipment)
+const bundleIds = ({ records }: Pick<Shipment, 'records'>) => (records ?? []).map(({ id }) => id).join()
+
+/** Ships bundles, each choice of them once. */
+export function useShipping() {
+  /** What was sent last, and the shipments that were there before. */
+  let last: { sent: ShipmentDraft; before: Shipment[] } | undefined
+
+  return function ship(shipment: ShipmentDraft) {
+    async function send() {
+      const before = await listShipments(shipment.outgoing_id)
+      last = { sent: { ...shipment }, before }
+      return post('garment/outgoing/flow/create', shipment)
+    }
+    async function arrived() {
+      if (!last) return false
+      const { sent, before } = last
+      const isNew = ({ id }: Shipment) => !before.some((one) => sameId(one.id, id))
+      const added = (await listShipments(sent.outgoing_id)).filter(isNew)
+      if (!added.some((one) => bundleIds(one) === bundleIds(sent))) return false
+      return bundleIds(sent) === bundleIds(shipment) || t('outgoing.earlier-shipment')
+    }
+    return act(send, { back: { delay: 1000 }, arrived })
   }
-  async function arrived() {
-    const known = before
-    if (!known) return false
-    const added = (await listShipments(outgoing_id)).filter(({ id }) => !known.some((one) => sameId(one.id, id)))
-    return added.some(holds)
-  }
-  return act(send, { back: { delay: 1000 }, arrived })
 }
 
 /** Confirms the shipment that an order waits for. */

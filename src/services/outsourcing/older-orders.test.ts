@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { wayOf } from './older-orders'
+
+const contact = { send_name: '董大勇', send_mobile: '139', send_address: '一号仓' }
+const courier = { wuliu_company: 1, wuliu_sn: 'SF1' }
+
+it.each<[string, Parameters<typeof wayOf>[0], ReturnType<typeof wayOf>]>([
+  [
+    'a pickup',
+    { wuliu: 1, ...contact, door_time: '10:00', address: courier },
+    { wuliu: 1, ...contact, door_time: '10:00' },
+  ],
+  ['a courier', { wuliu: 2, ...contact, door_time: '10:00', address: courier }, { wuliu: 2, ...contact, ...courier }],
+  ['a courier without a parcel yet', { wuliu: 2, ...contact }, { wuliu: 2, ...contact }],
+  ['a choice that says nothing', {}, undefined],
+])('a shipment takes of %s what belongs to it', (_, choice, way) => {
+  expect(wayOf(choice)).toEqual(way)
+})
