@@ -51,6 +51,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/out/view-outgoing-process?id=6',
   '/pages/production/collect?id=40',
   '/pages/production/out/index?id=47',
+  '/pages/production/out/out-work?id=47',
   '/pages/production/print?id=40',
   '/pages/production/print-template-edit?id=1',
   '/pages/production/print-template-print?id=1',

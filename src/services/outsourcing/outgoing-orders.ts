@@ -218,6 +218,11 @@ export async function listCouriers() {
   return data ?? []
 }
 
+/** Where the company has its goods fetched. */
+export const savedAddressesPage = listAt<{ id: number; name: string; mobile: string; address: string }>(
+  'garment/outgoing/address/page',
+)
+
 export function createOutgoingOrder(draft: OutgoingOrderDraft) {
   return post('/garment/outgoing/order/create', draft)
 }
