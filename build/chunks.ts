@@ -5,7 +5,7 @@ import type { GetManualChunk, ManualChunkMeta } from 'rollup'
  * server for a few files at its start, not for many.
  */
 const EVERYWHERE = [
-  /\/src\/components\/\w+\/(dromix-(nav-bar|fixed|bottom)|app-image|list-end|list-card|search-box|select-list)\.vue$/,
+  /\/src\/components\/\w+\/(dromix-(nav-bar|fixed|bottom)|app-image|list-end|list-card|search-box)\.vue$/,
   /\/src\/core\/(action|paged-list|reload)\.ts$/,
   /\/vant\/es\/(button|icon|badge|loading|overlay|popup|switch)\/index/,
 ]
@@ -14,7 +14,7 @@ const EVERYWHERE = [
 const ENTRY_PAGE = '/src/pages/production/list.vue'
 
 /** A further file costs a page as much time as this many characters of code before they are made small. */
-const FILE_COSTS = 15_000
+const FILE_COSTS = 9_000
 
 /** Modules that go into one file, and the pages that need it. */
 interface Group {
@@ -76,32 +76,55 @@ function groupsOf(meta: ManualChunkMeta): Group[] {
 function join(groups: Group[], meta: ManualChunkMeta): Group[] {
   for (const small of [...groups].sort((a, b) => a.size - b.size)) {
     if (small === groups[0]) continue
-    const gains = groups.map((other) => (other === small ? 0 : gain(small, other)))
-    const other = groups[gains.indexOf(Math.max(...gains))]!
-    if (Math.max(...gains) <= 0 || needEachOther(small, other, groups, meta)) continue
+    const needs = needsOfGroups(groups, meta)
+    const gains = groups.map((other) =>
+      other === small || needEachOther(small, other, needs) ? 0 : gain(small, other, needs),
+    )
+    const best = Math.max(...gains)
+    if (best <= 0) continue
+    const other = groups[gains.indexOf(best)]!
     other.modules.push(...small.modules)
     other.size += small.size
-    small.pages.forEach((page) => other.pages.add(page))
+    const pages = [...small.pages, ...other.pages]
+    for (const needed of [...needs.get(small)!, ...needs.get(other)!]) for (const page of pages) needed.pages.add(page)
     groups = groups.filter((group) => group !== small)
   }
   return groups
 }
 
-function gain(a: Group, b: Group) {
+type Needs = Map<Group, Set<Group>>
+
+/** For each group those that have to come along, itself included. */
+function needsOfGroups(groups: Group[], { getModuleInfo }: ManualChunkMeta): Needs {
+  const home = new Map(groups.flatMap((group) => group.modules.map((module) => [module, group])))
+  const importsOf = ({ modules }: Group) =>
+    modules.flatMap((module) => getModuleInfo(module)!.importedIds).flatMap((id) => home.get(id) ?? [])
+  const direct = new Map(groups.map((group) => [group, new Set(importsOf(group))]))
+  return new Map(
+    groups.map((group) => {
+      const found = new Set([group])
+      for (const each of found) for (const next of direct.get(each)!) found.add(next)
+      return [group, found]
+    }),
+  )
+}
+
+function gain(a: Group, b: Group, needs: Needs) {
   const both = [...a.pages].filter((page) => b.pages.has(page)).length
-  return both * FILE_COSTS - (b.pages.size - both) * a.size - (a.pages.size - both) * b.size
+  return both * FILE_COSTS - burden(a, b, needs) - burden(b, a, needs)
+}
+
+/** The code that pages of one group would load for nothing if they had to load the other, too. */
+function burden(one: Group, other: Group, needs: Needs) {
+  const strangers = [...one.pages].filter((page) => !other.pages.has(page))
+  const sizes = [...needs.get(other)!].map(({ size, pages }) => size * strangers.filter((p) => !pages.has(p)).length)
+  return sizes.reduce((sum, size) => sum + size, 0)
 }
 
 /** Whether one of them needs the other by way of a third: joined, the two files would wait for each other. */
-function needEachOther(a: Group, b: Group, groups: Group[], { getModuleInfo }: ManualChunkMeta) {
-  const home = new Map(groups.flatMap((group) => group.modules.map((module) => [module, group])))
-  const neighbours = (group: Group) =>
-    new Set(group.modules.flatMap((module) => getModuleInfo(module)!.importedIds.map((id) => home.get(id)!)))
-  const leads = (from: Group, to: Group) => {
-    const found = new Set([...neighbours(from)].filter((group) => group && group !== from && group !== to))
-    for (const group of found) for (const next of neighbours(group)) if (next) found.add(next)
-    return found.has(to)
-  }
+function needEachOther(a: Group, b: Group, needs: Needs) {
+  const leads = (from: Group, to: Group) =>
+    [...needs.get(from)!].some((third) => third !== from && third !== to && needs.get(third)!.has(to))
   return leads(a, b) || leads(b, a)
 }
 

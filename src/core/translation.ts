@@ -1,9 +1,8 @@
 /** Every text comes from the catalogue by its key, in the language that the phone app or the opener decides. */
 import { Locale as ControlTexts } from 'vant/es/locale'
-import english from 'vant/es/locale/lang/en-US'
 import { shallowRef } from 'vue'
-import { setStored } from '@/screen/storage'
 import { texts } from './texts'
+import { keepLanguage } from './wire'
 import type zh from '@/locales/zh-Hans'
 
 export type Locale = 'zh-Hans' | 'en'
@@ -17,7 +16,16 @@ export type PlainKey = { [Key in TextKey]: [Placeholder<Texts[Key]>] extends [ne
 type Values<Text> = [Placeholder<Text>] extends [never] ? [] : [values: Record<Placeholder<Text>, string | number>]
 
 // The control kit's buttons say what all others say.
-ControlTexts.add({ 'zh-CN': { confirm: '确定' } })
+ControlTexts.add({
+  'zh-CN': { confirm: '确定' },
+  'en-US': {
+    cancel: 'Cancel',
+    confirm: 'Confirm',
+    delete: 'Delete',
+    loading: 'Loading…',
+    vanPullRefresh: { pulling: 'Pull to refresh', loosing: 'Let go to refresh' },
+  },
+})
 
 export const locale = shallowRef<Locale>('zh-Hans')
 
@@ -54,7 +62,7 @@ export function chooseLanguage() {
 function speak(language: unknown) {
   if (language) locale.value = language === 'en' ? 'en' : 'zh-Hans'
   const isEnglish = locale.value === 'en'
-  setStored('CURRENT_LANG', isEnglish ? 'en-US' : 'zh-CN')
-  ControlTexts.use(isEnglish ? 'en-US' : 'zh-CN', isEnglish ? english : undefined)
+  keepLanguage(isEnglish)
+  ControlTexts.use(isEnglish ? 'en-US' : 'zh-CN')
   document.documentElement.lang = isEnglish ? 'en' : 'zh-CN'
 }

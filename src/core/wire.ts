@@ -1,6 +1,6 @@
 /** How requests travel to the back end: with which headers, scrambled or not, and no longer than a minute. */
 import { withQuery } from '@/screen/address'
-import { getStored } from '@/screen/storage'
+import { getStored, setStored } from '@/screen/storage'
 import { AppConfig } from './config'
 import { scrambleKey, storedToken } from './login'
 import { server } from './server'
@@ -29,6 +29,11 @@ export function commonHeaders(): Headers {
     Appverion: AppConfig.APP_VERSION,
     Port: AppConfig.PORT,
   }
+}
+
+/** The back end answers in the language that the screen speaks. */
+export function keepLanguage(isEnglish: boolean) {
+  setStored('CURRENT_LANG', isEnglish ? 'en-US' : 'zh-CN')
 }
 
 export function newHeaders(): Headers {

@@ -6,7 +6,7 @@ import type { PAPERS, Paper, Style, STYLES } from '../../src/services/printing/p
 import type { TicketPrint } from '../../src/services/printing/ticket-labels'
 import type { LabelRow } from '../../src/services/printing/label-templates'
 import type { drawTickets } from '../../src/services/printing/ticket-pictures'
-import type { makeLabels } from '../../src/services/printing/ticket-print'
+import type { makeLabels } from '../../src/services/printing/make-labels'
 import type { Ticket } from '../../src/services/orders/tickets'
 import type { drawLabel } from '../../standins/phone/label'
 import { newPage, open, useBrowser } from './browser'
@@ -29,7 +29,7 @@ const script = build({
     contents: `
       export { Bill } from '@/services/printing/label-canvas'
       export { drawTickets } from '@/services/printing/ticket-pictures'
-      export { makeLabels } from '@/services/printing/ticket-print'
+      export { makeLabels } from '@/services/printing/make-labels'
       export { PAPERS, STYLES } from '@/services/printing/print-job'
       export { drawLabel } from './standins/phone/label'
       export { chooseLanguage, t } from '@/core/translation'

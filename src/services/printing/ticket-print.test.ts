@@ -1,7 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import { chooseLanguage } from '@/core/translation'
+import { makeLabels } from './make-labels'
 import type { TicketPrint } from './ticket-labels'
-import { fitRemark, makeLabels, partsOf, rowsForTickets } from './ticket-print'
+import { fitRemark, partsOf, rowsForTickets } from './ticket-print'
 import type { Ticket } from '@/services/orders/tickets'
 
 beforeEach(chooseLanguage)
