@@ -3,8 +3,8 @@ import { everyPage, faultsOf, visitAll } from '../every-page'
 import { address as server, browser, useBrowser } from './browser'
 
 /** What may come over the network at a cold start, in KB. */
-const MARK = 146
-const ENTRY_MARK = 93
+const MARK = 120
+const ENTRY_MARK = 90
 
 useBrowser()
 
