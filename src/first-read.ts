@@ -23,6 +23,7 @@ const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
   '/pages/model/list': () => rows('/garment/style/info/page', { filter: { recycle_bin: 0 } }),
   '/pages/out/index': ({ tab }) =>
     tab !== '1' && readEarly('POST', '/garment/outgoing/order/page', { pageNo: 1, pageSize: 10 }),
+  '/pages/custom/customManage': () => rows('/garment/customer/info/page'),
   '/pages/stock/index': () => rows('/garment/stock/info/page'),
 }
 
