@@ -108,11 +108,12 @@ export function usePagedList<Row, Sums>(
     const isOvertaken = () => number !== latest
     try {
       const filter = { ...state.filter, ...page.filter }
-      const { data } = await ask(options.flat ? flatQuery(page, filter) : { ...page, filter })
+      const answer = await ask(options.flat ? flatQuery(page, filter) : { ...page, filter })
       // The answer to an earlier question.
       if (isOvertaken()) return
-      const rows: Row[] = Array.isArray(data) ? data : (data?.rows ?? data?.records ?? [])
-      state.mixinData = data ?? {}
+      const data = answer.data ?? {}
+      const rows: Row[] = Array.isArray(data) ? data : (data.rows ?? data.records ?? [])
+      state.mixinData = data
       state.rows = isAlone ? rows : [...state.rows, ...rows]
       state.failed = false
       if (isAlone) options.pageCall?.(data)

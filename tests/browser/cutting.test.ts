@@ -12,7 +12,7 @@ const sent = async (path: string) => (await asked(path)).map(({ body }) => body 
 const field = (page: Page, row: number, at: number) => page.locator('tbody tr').nth(row).locator('input').nth(at)
 
 async function choose(page: Page, ...names: string[]) {
-  for (const name of names) await page.locator('.tag').getByText(name, { exact: true }).click()
+  for (const name of names) await page.locator('.choice-chip').getByText(name, { exact: true }).click()
 }
 
 /** A long press, and a drag onto another item. */

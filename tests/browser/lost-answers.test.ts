@@ -119,7 +119,7 @@ const works: Work[] = [
     route: '/pages/model/fei/index?id=1',
     path: `${ORDERS}/create`,
     fill: async (page) => {
-      for (const name of ['白色', 'S']) await page.locator('.tag').getByText(name, { exact: true }).click()
+      for (const name of ['白色', 'S']) await page.locator('.choice-chip').getByText(name, { exact: true }).click()
       for (const at of [0, 1]) await page.locator('tbody input').nth(at).fill('10')
     },
     send: (page, tap) => tap(button(page, '提交')),

@@ -58,7 +58,7 @@ it('reports a process on several bundles, tries only the first twice, and closes
 
 it('reports no bundle again whose report arrived but whose answer was lost', async () => {
   const page = await open('/pages/my/phoneScanning/phoneScanning?no=GF47-1&staff_id=11')
-  const lines = page.locator('.line:visible')
+  const lines = page.locator('.process:visible')
   await page.getByText('整扎上报').click()
   await lines.getByText('上领').click()
   const bundles = page.locator('.bundle')
@@ -97,7 +97,7 @@ it('reports all that is left of a bundle, once it is known after a look at the o
 
 it('chooses what was remembered, and keeps to the ticket that is shown', async () => {
   const page = await open('/pages/my/phoneScanning/phoneScanning?no=GF44-1&staff_id=1')
-  const lines = page.locator('.line:visible')
+  const lines = page.locator('.process:visible')
   await lines.getByText('埋夹').click()
   await page.getByText('记住工序').click()
   await page.getByLabel('数量').fill('1 2件')
@@ -109,8 +109,8 @@ it('chooses what was remembered, and keeps to the ticket that is shown', async (
   await lines.getByText('上袖').click()
 
   const chooseLot = async (name: string) => {
-    await page.getByText('承接工菲').click()
-    await page.locator('.menu-row', { hasText: name }).click()
+    await page.locator('.pick-open').click()
+    await page.getByRole('option', { name }).click()
   }
   await answerNext({ path: TICKET, code: 500, msg: '系统忙' })
   await chooseLot('整烫')

@@ -99,7 +99,7 @@ export default {
   'producemng.enter-the-employees-name': 'Enter a staff number',
   'producemng.Order-number': 'Cutting number',
   'producemng.enter-the-production-number': 'Enter a cutting number',
-  'producemng.bundle-number': 'Bundle number',
+  'producemng.bundle-number': 'Bundle',
   'producemng.enter-the-bundle-number': 'Enter a bundle number',
   'producemng.query': 'Search',
   'producemng.Query-Results': 'Results',

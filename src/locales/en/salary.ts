@@ -35,7 +35,7 @@ export default {
   'salary.cutting-bed-sheet-no': 'Cutting number',
   'salary.gongfei-number': 'Ticket number',
   'salary.gongfei-code': 'Ticket number',
-  'salary.bundle-number': 'Bundle number',
+  'salary.bundle-number': 'Bundle',
   'salary.color': 'Colour',
   'salary.size': 'Size',
   'salary.process': 'Process',

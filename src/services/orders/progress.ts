@@ -152,5 +152,5 @@ export function percentText(step?: Share) {
 
 /** What a worker has done of a process: name and quantity on the first line, the time on the second. */
 export function reportText({ finish_remark, finish_num }: TicketProcess, quantity: string) {
-  return (finish_remark ?? '').replace('\n', `   ${quantity} ${finish_num}\n`)
+  return (finish_remark ?? '').replace('\n', `   ${quantity} ${finish_num ?? 0}\n`)
 }

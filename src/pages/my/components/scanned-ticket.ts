@@ -25,12 +25,12 @@ export function useScannedTicket(id: string, staff_id: Id) {
   })
 
   /** When the other ticket doesn't come, the one before stays, and stays selected. */
-  async function changeReceiver(receiver: ReceivingTicket) {
-    const { gongfei_no } = receiver
+  async function changeReceiver(gongfei_no: Id) {
+    const receiver = receivers.value.find((each) => each.gongfei_no === gongfei_no)
     const origin = receivers.value[0]!.origin_gongfei_no
-    if (!gongfei_no || !origin || gongfei_no === detail.value?.gongfei_no) return
+    if (!receiver || !origin || gongfei_no === detail.value?.gongfei_no) return
     const before = wanted
-    wanted = { id: origin, staff_id, receiver_gongfei_no: gongfei_no }
+    wanted = { id: origin, staff_id, receiver_gongfei_no: receiver.gongfei_no }
     isSwitching.value = true
     if (await load()) selectedReceiver.value = receiver
     else wanted = before
