@@ -107,6 +107,7 @@ export default {
   'outgoing.please-select-data': 'Select the bundles to send out',
   'outgoing.unit-price-empty-or-zero-confirm': 'The unit price is empty or 0. Continue?',
   'outgoing.sent-meanwhile': 'Somebody has just sent some of these out. Select again',
+  'outgoing.closed-meanwhile': "This order was just accepted or cancelled and can't be changed",
   'outgoing.Set-by-size': 'By size',
   'outgoing.Copy-downwards': 'Copy down',
   'outgoing.least-one-size': 'Select at least one size',

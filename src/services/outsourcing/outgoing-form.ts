@@ -1,9 +1,11 @@
 /** The form of an outgoing order: what the user decides, which bundles can go out, and what they come to. */
+import { layChanges, layList } from '@/core/changes'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
-import { decimalNumber } from '@/core/values'
+import { decimalNumber, isOn } from '@/core/values'
 import {
+  isPriceHidden,
   OutgoingType,
   Transport,
   type Logistics,
@@ -53,6 +55,39 @@ export function newForm(): OutgoingForm {
     ...{ logistics_type: Transport.Pickup, pickup_time: '', logistics: newLogistics() },
     ...{ processes: [], hide: false, price: '', tickets: [] },
   }
+}
+
+/** What an order says, to be changed. Of its bundles those are ticked that can still go out. */
+export function formOf(order: OutgoingOrder): OutgoingForm {
+  const { outgoing_company_id, outgoing_company, delivery_time, pickup_time, logistics } = order
+  const outgoing_type = Number(order.outgoing_type ?? OutgoingType.ByPiece)
+  const own = order.gongfeis.filter(({ selected }) => isOn(selected))
+  return {
+    ...{ outgoing_company_id, company: outgoing_company?.name ?? '', delivery_time, outgoing_type },
+    ...{ logistics_type: Number(order.logistics_type), pickup_time: pickup_time ?? '' },
+    logistics: { ...newLogistics(), ...logistics?.[0] },
+    processes: outgoing_type === OutgoingType.ByProcess ? chosenOf(order) : [],
+    hide: isPriceHidden(order),
+    price: own.length ? String(Number(own[own.length - 1]!.price) || 0) : '',
+    tickets: own.filter((bundle) => canGoOut(bundle, outgoing_type)).map((bundle) => bundle.origin_gongfei_id),
+  }
+}
+
+function chosenOf({ process, gongfeis }: OutgoingOrder): Id[] {
+  const chosen = (process ?? []).filter(({ checked, outgoing }) => checked === true || outgoing === true)
+  const rows = chosen.length ? chosen : (gongfeis[0]?.record ?? []).filter(({ outgoing }) => outgoing === true)
+  return rows.flatMap((row) => numberOf(row) ?? [])
+}
+
+/** What the user has changed on the form, over the order as it stands now. */
+export function layForm(before: OutgoingForm, after: OutgoingForm, now: OutgoingForm): OutgoingForm {
+  const price = String(decimalNumber(after.price) ?? after.price)
+  const laid = layChanges(before, { ...after, price }, now, {
+    logistics: (...parcels) => layChanges(...parcels),
+    processes: (...lists) => layList(...lists),
+    tickets: (...lists) => layList(...lists),
+  })
+  return { ...laid, applied: undefined }
 }
 
 export const newLogistics = (): Logistics => ({

@@ -65,8 +65,9 @@ export interface Logistics {
 }
 
 /** A process of a bundle that is sent out, or could be. */
-export type OutgoingProcess = Pick<TicketProcess, 'no' | 'name' | 'price' | 'open' | 'multiple' | 'finish_num'> & {
+export type OutgoingProcess = Pick<TicketProcess, 'no' | 'name' | 'price' | 'open' | 'multiple'> & {
   id?: Id
+  finish_num?: number
   /** True when an outgoing order sends it out. */
   outgoing?: boolean
 }
@@ -204,7 +205,7 @@ export function withBundles<Order extends OutgoingOrder>(order: Order): Order {
 
 /** The order with all bundles that it could hold, those on it `selected`. */
 export async function getOutgoingOrderToEdit(id: Id) {
-  return (await get<OutgoingOrder>('garment/outgoing/order/get', { id, edit: 1 })).data
+  return (await get<OutgoingOrder & { order_no?: string }>('garment/outgoing/order/get', { id, edit: 1 })).data
 }
 
 /** Workshops that this company sends work to, or companies that send work to it. */

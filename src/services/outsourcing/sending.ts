@@ -7,7 +7,9 @@ import type { FullOrder } from '@/services/orders/orders'
 import {
   applyPrice,
   chosenProcesses,
+  formOf,
   isPriceMissing,
+  layForm,
   newlyOut,
   numberOf,
   priceOf,
@@ -18,9 +20,13 @@ import {
 } from './outgoing-form'
 import {
   createOutgoingOrder,
+  editOutgoingOrder,
+  getOutgoingOrderToEdit,
+  OutgoingStatus,
   OutgoingType,
   Transport,
   type Logistics,
+  type OutgoingOrder,
   type OutgoingOrderDraft,
   type OutgoingProcess,
 } from './outgoing-orders'
@@ -56,11 +62,15 @@ export function sendOut(order: SendableOrder, form: OutgoingForm, onChanged: () 
     throw new ApiFailure({ code: 1000, msg: t('outgoing.sent-meanwhile') })
   }
   return act(send, {
-    ask: isPriceMissing(order, form) ? t('outgoing.unit-price-empty-or-zero-confirm') : undefined,
-    title: t('salary.prompt'),
+    ...priceQuestion(order, form),
     next: { delay: 1000, url: '/pages/out/index' },
     arrived: async () => (await readBundles()).every((bundle) => isGone(bundle, form)),
   })
+}
+
+function priceQuestion(offer: Offer, form: OutgoingForm) {
+  const ask = isPriceMissing(offer, form) ? t('outgoing.unit-price-empty-or-zero-confirm') : undefined
+  return { ask, title: t('salary.prompt') }
 }
 
 /** What could still go out of a bundle, as a text to compare. */
@@ -124,4 +134,58 @@ function sentRecord(bundle: OfferedBundle, form: OutgoingForm): OutgoingProcess[
 function sentProcess(row: OutgoingProcess): OutgoingProcess {
   const { name, open, price, multiple, finish_num } = row
   return { no: numberOf(row) as number, name, open, price, multiple, finish_num }
+}
+
+/** An outgoing order with all bundles and processes that it could hold. */
+export async function getOrderToChange(id: Id): Promise<OutgoingOrder & Offer> {
+  const order = await getOutgoingOrderToEdit(id)
+  const gongfeis = order.gongfeis.map((bundle) => ({ ...bundle, price: bundle.price || 0 }))
+  const process = order.process?.length ? order.process : (gongfeis[0]?.record ?? [])
+  return { ...order, order_no: order.order_no ?? order.product_order?.order_no, gongfeis, process }
+}
+
+/** Changes an order that nobody has accepted yet. What others have changed meanwhile stays. */
+export function changeOrder(order: OutgoingOrder & Offer, form: OutgoingForm) {
+  applyPrice(form)
+  const before = formOf(order)
+
+  async function send() {
+    const now = await getOrderToChange(order.id)
+    if (Number(now.outgoing_status) >= OutgoingStatus.Accepted) {
+      throw new ApiFailure({ code: 1000, msg: t('outgoing.closed-meanwhile') })
+    }
+    const laid = { ...layForm(before, form, formOf(now)), applied: form.applied }
+    applyPrice(laid)
+    return editOutgoingOrder(changedOrder(now, laid))
+  }
+  async function arrived() {
+    const now = formOf(await getOrderToChange(order.id))
+    return JSON.stringify(layForm(before, form, now)) === JSON.stringify(now)
+  }
+  return act(send, { ...priceQuestion(order, form), back: { delay: 1000 }, arrived })
+}
+
+export function changedOrder(order: OutgoingOrder & Offer, form: OutgoingForm): OutgoingOrderDraft {
+  const { id, outgoing_no, outgoing_type, order_id, style_id, colors, dimensions, process } = order
+  const isByProcess = form.outgoing_type === OutgoingType.ByProcess
+  const chosen = chosenProcesses(process, form.processes)
+  return {
+    ...termsOf(form),
+    ...{ id, outgoing_no, outgoing_type, order_id, style_id, colors, dimensions },
+    process: isByProcess ? chosen.map((row) => ({ ...row, checked: true })) : process,
+    gongfeis: tickedBundles(order, form).map((bundle) => ({
+      ...(Number(bundle.selected) !== 0 && { id: bundle.id }),
+      ...sentBundle(bundle, form),
+      record: isByProcess ? changedRecord(bundle, process, chosen) : [],
+    })),
+  }
+}
+
+/** All that could go out of a bundle. What isn't chosen stays, also where another order has taken it. */
+function changedRecord({ record }: OfferedBundle, process: OutgoingProcess[], chosen: OutgoingProcess[]) {
+  const own = new Map((record ?? []).map((row) => [String(numberOf(row)), row]))
+  return process.map((row) => ({
+    ...sentProcess(own.get(String(numberOf(row))) ?? row),
+    outgoing: chosen.includes(row),
+  }))
 }
