@@ -183,12 +183,18 @@ export function useOneRun<Args extends unknown[]>(work: (...args: Args) => Promi
 
 const DOUBLE_TAP = 500
 
-/** Where the next row moves up under the finger: runs only for the first half of a double tap. */
-export function firstTap<Args extends unknown[]>(run: (...args: Args) => unknown) {
+/**
+ * Where the next row moves up under the finger: runs only for the first half of a double tap. Where nothing moves but a
+ * second tap would undo the first, `about` names what was tapped, and taps on other things count at once.
+ */
+export function firstTap<Args extends unknown[]>(run: (...args: Args) => unknown, about?: (...args: Args) => Id) {
   let last = 0
+  let before: Id | undefined
   return (...args: Args) => {
-    const isFirst = Date.now() - last > DOUBLE_TAP
+    const tapped = about?.(...args)
+    const isFirst = tapped !== before || Date.now() - last > DOUBLE_TAP
     last = Date.now()
+    before = tapped
     if (isFirst) void run(...args)
   }
 }

@@ -18,7 +18,7 @@ export default {
   'schedule.Number-of-cutting-beds': 'Cut',
   'schedule.Completed': 'Done',
   'schedule.Completeds': 'Done',
-  'schedule.remainder': 'Remaining',
+  'schedule.remainder': 'To do',
   'schedule.total': 'Total',
   'schedule.View-process-progress': 'Process progress',
   'schedule.Search-for-bundle': 'Search by bundle number',
@@ -33,8 +33,6 @@ export default {
 
   'schedule.Production-progress-details': 'Progress details',
   'schedule.Progress-of-each-process': 'Progress by process',
-  'schedule.Modify-the-number-of-cutting-beds': 'Change quantity',
-  'schedule.Adjusted-quantity': 'New quantity',
   'schedule.remark': 'Remarks',
   'schedule.Please-fill-in-the-quantity': 'Enter the quantity',
 

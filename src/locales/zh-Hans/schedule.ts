@@ -31,8 +31,6 @@ export default {
 
   'schedule.Production-progress-details': '生产进度详情',
   'schedule.Progress-of-each-process': '各工序进度',
-  'schedule.Modify-the-number-of-cutting-beds': '修改数量',
-  'schedule.Adjusted-quantity': '修改后数量',
   'schedule.remark': '备注',
   'schedule.Please-fill-in-the-quantity': '请填写数量',
 
