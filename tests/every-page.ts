@@ -67,7 +67,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/production-schedule/detail?id=40',
   '/pages/production-schedule/processProgress/processProgress?id=40',
   '/pages/production-schedule/productionScheduleDetail/productionScheduleDetail?id=906',
-  '/pages/production-schedule/progressDetails/progressDetails?id=3&name=合肩',
+  '/pages/production-schedule/progressDetails/progressDetails?id=3&name=合侧缝',
   '/pages/stock/info?id=12',
 ]
 

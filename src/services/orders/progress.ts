@@ -52,6 +52,12 @@ export async function reportProcesses(query: ReportQuery) {
   return (await post<ProcessReport[] | null>('/production/report/processProgress', query)).data ?? []
 }
 
+/** How much of a process is done, in whole percent. */
+export function reportedShare({ total_qty, finished_qty }: Pick<ProcessReport, 'total_qty' | 'finished_qty'>) {
+  const { total, done } = count(total_qty, finished_qty)
+  return `${done > 0 && total ? Math.round((done / total) * 100) : 0}%`
+}
+
 /** The lays that a style was cut in. */
 export async function listLays({ id, name }: { id: Id; name: string }) {
   const rows = await findOrders({ style__name: name, style__id: id }, { style__name: 'LIKE', style__id: 'EQ' })
@@ -84,7 +90,11 @@ interface Pieces {
   left: number
 }
 
-const count = (total: number, done: number): Pieces => ({ total, done, left: total - done })
+/** Quantities may come as texts, or not at all. */
+function count(num: unknown, finish_num: unknown): Pieces {
+  const [total, done] = [Number(num) || 0, Number(finish_num) || 0]
+  return { total, done, left: total - done }
+}
 
 function sumOf(parts: Pieces[]) {
   return parts.reduce((sum, part) => count(sum.total + part.total, sum.done + part.done), count(0, 0))
@@ -95,7 +105,9 @@ function groupBy<T, Key>(items: T[], keyOf: (item: T) => Key) {
   const groups = new Map<Key, T[]>()
   for (const item of items) {
     const key = keyOf(item)
-    groups.set(key, [...(groups.get(key) ?? []), item])
+    const group = groups.get(key)
+    if (group) group.push(item)
+    else groups.set(key, [item])
   }
   return [...groups]
 }
@@ -103,7 +115,7 @@ function groupBy<T, Key>(items: T[], keyOf: (item: T) => Key) {
 /** Each bundle with what is done of it, and all of them together. */
 export function byBundle(tickets: Ticket[]) {
   const rows = tickets.map((ticket) => {
-    const pieces = count(Number(ticket.num) || 0, Number(ticket.finish_num) || 0)
+    const pieces = count(ticket.num, ticket.finish_num)
     const percent = pieces.total ? Math.round((pieces.done / pieces.total) * 10_000) / 100 : 0
     return { ticket, percent, ...pieces }
   })
@@ -116,8 +128,8 @@ export function byColour(tickets: Ticket[]) {
 }
 
 /** The pieces of a process that are done on a ticket, if it has that process. */
-export function doneOf({ record = [] }: Pick<Ticket, 'record'>, name: string) {
-  return record.find((process) => process.name === name)?.finish_num
+export function doneOf({ record }: Pick<Ticket, 'record'>, name: string) {
+  return record?.find((process) => process.name === name)?.finish_num
 }
 
 /** Each process of an order with its share, over all bundles and by colour. */
@@ -125,7 +137,7 @@ export function processShares({ process, gongfeis }: Pick<FullOrder, 'process' |
   return process.map(({ name }) => {
     const colours = groupBy(gongfeis, ({ color }) => color).map(([color, group]) => ({
       color,
-      ...sumOf(group.map((ticket) => count(ticket.num, doneOf(ticket, name) ?? 0))),
+      ...sumOf(group.map((ticket) => count(ticket.num, doneOf(ticket, name)))),
     }))
     const all = sumOf(colours)
     return { name, ...all, percent: all.total ? Math.round((all.done / all.total) * 100) : 0, colours }
@@ -134,7 +146,7 @@ export function processShares({ process, gongfeis }: Pick<FullOrder, 'process' |
 
 /** Each process with the pieces of the bundles that have it. */
 export function processTotals(tickets: Pick<Ticket, 'num' | 'record'>[]) {
-  const entries = tickets.flatMap(({ num, record = [] }) => record.map((process) => ({ ...process, num })))
+  const entries = tickets.flatMap(({ num, record }) => (record ?? []).map((process) => ({ ...process, num })))
   return groupBy(entries, ({ name }) => name)
     .map(([name, group]) => ({
       name,
