@@ -49,6 +49,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/out/outgoingDetail?id=5',
   '/pages/out/outgoingProduct?id=31',
   '/pages/out/productReturn?item={"id":1,"title":"成品回货"}',
+  '/pages/out/settleDetail?id=1',
   '/pages/out/view-outgoing-process?id=6',
   '/pages/production/collect?id=40',
   '/pages/production/out/index?id=47',

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, open, openPhone, takeEverything, useBrowser } from './browser'
 
 const ORDER = '/garment/outgoing/order'
 
@@ -79,3 +79,29 @@ it.each(MOVES.flatMap((move) => LOSSES.map((loss) => ({ ...move, ...loss }))))(
     expect(gongfeis).toContainEqual(expect.objectContaining(figures))
   },
 )
+
+it('ticks scanned bundles by their whole ticket number, and sends nothing that a colleague has just taken', async () => {
+  const phone = await openPhone({ route: '/pages/out/confirmReceipt?id=5' })
+  const page = phone.frameLocator('iframe')
+  const ticked = page.locator('[role=row] [role=checkbox][aria-checked=true]')
+  for (const code of ['GF31-28~35', 'GF31-28', 'GF31-27', 'GF31-28']) {
+    await page.getByText('扫码勾选').click()
+    await phone.getByRole('textbox', { name: 'Code' }).fill(code)
+    await phone.getByRole('button', { name: 'Scan', exact: true }).click()
+  }
+  await expect.poll(() => ticked.count()).toBe(2)
+
+  await page.getByLabel('收货数量').nth(1).fill('33')
+  await ask(`${ORDER}/confirmReceipt`, { id: 5, gongfeis: [{ id: 120, qty: 35 }] })
+  const confirm = page.getByRole('button', { name: '确认收货' })
+  await confirm.click()
+  await expect.poll(() => ticked.count()).toBe(1)
+  expect(await page.getByLabel('收货数量').first().inputValue()).toBe('33')
+  await confirm.click()
+  await expect
+    .poll(async () => (await asked(`${ORDER}/confirmReceipt`)).map(({ body }) => body))
+    .toEqual([
+      { id: 5, gongfeis: [{ id: 120, qty: 35 }] },
+      { id: 5, gongfeis: [{ id: 121, qty: 33 }] },
+    ])
+})

@@ -1,10 +1,10 @@
 /** Paying workshops for their work: any amount of an order, or of many orders at once. */
 import { act, IN_DOUBT, type ActionOptions } from '@/core/action'
-import { ApiFailure, post } from '@/core/http'
+import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { getOutgoingOrder, successOf, type Company } from './outgoing-orders'
+import { getOutgoingOrder, successOf, type Company, type OutgoingOrder } from './outgoing-orders'
 
 /** How far the orders with one company are, and what they come to. */
 export interface CompanySums {
@@ -48,6 +48,32 @@ export async function listOrdersToSettle(received_company_id: Id) {
   const address = 'garment/outgoing/order/outgoing/composite/page'
   const { data } = await post<{ records?: SettleRow[] } | null>(address, { received_company_id })
   return data?.records ?? []
+}
+
+/** Inspected bundles of one order that were paid one by one. */
+export interface BundleSettlement {
+  id: number
+  create_time: string
+  outgoing_order?: (Pick<OutgoingOrder, 'outgoing_no' | 'outgoing_time' | 'delivery_time'> & ReceivedAt) | null
+  company?: Company | null
+  outgoing_company?: Company | null
+  settlement_log: {
+    num: number
+    price: number
+    reward_amt: number
+    deduction_amt: number
+    /** What was paid; the back end spells it so. */
+    autal_settle_amt: number
+  }[]
+}
+
+interface ReceivedAt {
+  /** When the workshop has accepted the order. */
+  received_time?: string
+}
+
+export async function getBundleSettlement(id: Id) {
+  return (await get<BundleSettlement | null>('garment/outgoing/settlement/get', { id })).data
 }
 
 export interface Payment {

@@ -162,9 +162,9 @@ const settleBundles: Endpoint = ({ body: { outgoing_order_id, gongfei }, user })
   return done(['结算成功', 'Settled'], id)
 }
 
-const bundleSettlement: Endpoint = ({ body: { id } }) => {
+const bundleSettlement: Endpoint = ({ body: { id }, user }) => {
   const settlement = found(bundleSettlements, id)
-  const order = found(outgoingOrders, settlement.outgoing_order_id)
+  const order = orderFor(user, settlement.outgoing_order_id)
   const { outgoing_no, outgoing_time, delivery_time, received_time } = order
   return {
     ...settlement,

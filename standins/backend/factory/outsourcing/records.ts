@@ -3,9 +3,11 @@ import type { OutgoingStatus } from '../../../../src/services/outsourcing/outgoi
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
 import { FACTORY, isOf, staff } from '../people/people'
-import { outgoingBundles, outgoingOrders, type StoredBundle } from './outgoing-orders'
+import { outgoingBundles, outgoingOrders, round, type StoredBundle } from './outgoing-orders'
 
 const ACCEPTED: OutgoingStatus = 2
+/** The one order whose bundles were paid one by one. */
+const PAID_BY_BUNDLE = 1
 
 interface Entry {
   id: number
@@ -93,11 +95,12 @@ export const movements = new Table<Movement>(() =>
 )
 
 export const inspections = new Table<Inspection>(() =>
-  delivered(({ id, num, finish_num }, days): NewRow<Inspection>[] => {
+  delivered(({ id, num, finish_num, outgoing_order_id }, days): NewRow<Inspection>[] => {
     if (!finish_num) return []
+    const settle_status = outgoing_order_id === PAID_BY_BUNDLE ? 1 : 0
     const found = { num, receive_qty: num, reject_qty: 0, scrap_qty: 0, remark: '' }
     const create_time = daysAgo(days - 1.5)
-    return [{ outgoing_gongfei_id: id, ...found, settle_status: 0, staff_id: someoneOf(FACTORY.id), create_time }]
+    return [{ outgoing_gongfei_id: id, ...found, settle_status, staff_id: someoneOf(FACTORY.id), create_time }]
   }),
 )
 
@@ -110,6 +113,17 @@ export const payments = new Table<Payment>(() =>
     })),
 )
 
-export const bundleSettlements = new Table<BundleSettlement>(() => [])
+export const bundleSettlements = new Table<BundleSettlement>(() => {
+  const settlement_log = inspections.rows
+    .filter(({ settle_status }) => settle_status)
+    .map(({ id, num, outgoing_gongfei_id }, at) => {
+      const { price } = outgoingBundles.find(outgoing_gongfei_id)!
+      const [reward_amt, deduction_amt] = [at % 5 ? 0 : 10, at % 7 ? 0 : 5]
+      const autal_settle_amt = round(num * price + reward_amt - deduction_amt)
+      return { settle_log_id: id, num, price, reward_amt, deduction_amt, autal_settle_amt }
+    })
+  const common = { outgoing_order_id: PAID_BY_BUNDLE, staff_id: someoneOf(FACTORY.id), create_time: daysAgo(4) }
+  return [{ ...common, settlement_log }]
+})
 
 export const quantityChanges = new Table<QuantityChange>(() => [])
