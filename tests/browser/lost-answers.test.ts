@@ -137,6 +137,28 @@ const works: Work[] = [
     isUnclear: true,
   },
   {
+    name: 'a style’s prices hidden',
+    route: '/pages/model/list',
+    path: `${STYLES}/edit`,
+    send: (page, tap) => tap(page.locator('.list-card').first().getByRole('switch')),
+    booked: async () => [Number((await style(14)).processs.mobile_price)],
+    once: [-1],
+  },
+  {
+    name: 'a style deleted for good',
+    route: '/pages/model/list',
+    path: `${STYLES}/del`,
+    send: async (page, tap) => {
+      if (!(await confirmDialog(page).isVisible())) {
+        await page.locator('.list-card').first().getByText('更多').click()
+        await button(page, '删除款式').click()
+      }
+      await tap(confirmDialog(page))
+    },
+    booked: count(STYLES),
+    once: [-1],
+  },
+  {
     name: 'a colour that is added to a style',
     route: '/pages/model/add?id=3',
     path: `${STYLES}/edit`,

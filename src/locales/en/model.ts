@@ -59,9 +59,9 @@ export default {
   'model.fill-style-name': 'Enter the style name',
   'model.Style-Details': 'Details',
   'model.Production-Department': 'Departments',
-  'model.Open-unit-price': 'Piece rates',
-  'model.open': 'Show',
-  'model.Close': 'Hide',
+  'model.Open-unit-price': 'Rate shown',
+  'model.open': 'Yes',
+  'model.Close': 'No',
 
   'model.Select-style-category': 'Select category',
   'model.enter-category-name': 'Enter a category name',

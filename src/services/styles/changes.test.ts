@@ -14,21 +14,17 @@ it('lays only what the user has changed over a record as it stands now', () => {
   })
 })
 
-it('keeps prices that were raised meanwhile, also of a process that was renamed', () => {
-  const rows = (text: string) =>
-    text.split(' ').map((row, at) => ({ no: at + 1, name: row.split(':')[0]!, price: row.split(':')[1]! }))
-  const merged = layTable(
-    { process: rows('sew:1 iron:2 pack:3 tag:4') },
-    { process: rows('sew:1 press:2 pack:4 tag:4 sort:5') },
-    { process: rows('sew:9 iron:8 pack:7 check:6') },
-  )
-  expect(merged.process.map(({ no, name, price }) => `${no} ${name}:${price}`)).toEqual([
-    '1 sew:9',
-    '2 press:8',
-    '3 pack:4',
-    '4 sort:5',
-    '5 check:6',
-  ])
+const rows = (text: string) =>
+  text.split(' ').map((row, at) => ({ no: at + 1, name: row.split(':')[0]!, price: row.split(':')[1]! }))
+
+it.each([
+  ['a process was renamed', 'sew:1 press:2 pack:4 tag:4 sort:5', 'sew:9 press:8 pack:4 sort:5 check:6'],
+  ['others were deleted as well', 'iron:2 wrap:3 tag:4', 'iron:8 wrap:7 check:6'],
+  ['its neighbour was deleted', 'sew:1 wrap:3 tag:4', 'sew:9 wrap:7 check:6'],
+])('keeps prices that were raised meanwhile, also where %s', (_, edited, saved) => {
+  const before = { process: rows('sew:1 iron:2 pack:3 tag:4') }
+  const now = { process: rows('sew:9 iron:8 pack:7 check:6') }
+  expect(layTable(before, { process: rows(edited) }, now).process).toEqual(rows(saved))
 })
 
 it('counts changes as saved when only the answer got lost, and lets them be taken back afterwards', async () => {

@@ -202,27 +202,45 @@ export async function createTable(table: ProcessTable) {
 }
 
 /**
+ * The row that each edited one was loaded as, if any. Rows keep their order, so one with a new name was renamed where a
+ * loaded row is missing between the same neighbours.
+ */
+function originsOf(edited: ProcessRow[], loaded: ProcessRow[]) {
+  const places = edited.map(({ name }) => loaded.findIndex((row) => row.name === name))
+  let last = -1
+  return edited.map(({ price }, at) => {
+    let place = places[at]!
+    if (place < 0) {
+      const next = places.find((place, later) => later > at && place >= 0) ?? loaded.length
+      const missing = loaded.slice(last + 1, next)
+      if (!missing.length) return undefined
+      const alike = missing.findIndex((row) => Number(row.price) === Number(price))
+      place = last + 1 + Math.max(alike, 0)
+    }
+    last = place
+    return loaded[place]
+  })
+}
+
+/**
  * A table with what the user has changed in it, and otherwise as it stands now: prices that somebody else has raised
  * meanwhile stay raised, since wages follow them. Processes are found by the name that they were loaded with.
  */
 export function layTable(before: ProcessTable, after: ProcessTable, now: ProcessTable): ProcessTable {
   const { process: _rows, ...switches } = layChanges(before, after, now)
-  const [loaded, edited, present] = [before, after, now].map(({ process }) => process ?? []) as ProcessRow[][]
-  const namesOf = (rows: ProcessRow[] = []) => new Set(rows.map(({ name }) => name))
-  const [known, names] = [namesOf(loaded), namesOf(edited)]
-  /** A name that is new in a place whose old name is gone was changed there. */
-  const originOf = ({ name }: ProcessRow, at: number) =>
-    loaded!.find((row) => row.name === name) ?? (names.has(loaded![at]?.name ?? '') ? undefined : loaded![at])
+  const [loaded = [], edited = [], present = []] = [before, after, now].map(({ process }) => process ?? [])
+  const known = new Set([...loaded, ...edited].map(({ name }) => name))
+  const origins = originsOf(edited, loaded)
 
-  const rows = edited!.flatMap((row, at) => {
-    const origin = originOf(row, at)
+  const rows = edited.flatMap((row, at) => {
+    const origin = origins[at]
     if (!origin) return row
-    const current = present!.find(({ name }) => name === origin.name)
+    const current = present.find(({ name }) => name === origin.name)
     if (current) return layChanges(origin, row, current)
     // Somebody else has taken it out, and here nobody has touched it.
     return row.name === origin.name && Number(row.price) === Number(origin.price) ? [] : row
   })
-  const process = [...rows, ...present!.filter(({ name }) => !known.has(name) && !names.has(name))]
+  const process = [...rows, ...present.filter(({ name }) => !known.has(name))]
   return { ...switches, process: process.map((row, at) => ({ ...row, no: at + 1 })) }
 }
 

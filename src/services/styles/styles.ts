@@ -109,10 +109,15 @@ export async function findStyle(id: Id): Promise<Style | undefined> {
   try {
     return await getStyle(id)
   } catch (failure) {
-    const query = { pageNo: 1, pageSize: 1, filter: { id, recycle_bin: [0, 1] }, op: { recycle_bin: 'IN' } }
     const isRefused = failure instanceof ApiFailure && failure.code
-    if (!isRefused || (await post<Rows<Style>>(stylesPage, query)).data.total) throw failure
+    if (!isRefused || (await isStyle(id))) throw failure
   }
+}
+
+/** Whether there still is such a style, in the recycle bin or not. */
+export async function isStyle(id: Id) {
+  const query = { pageNo: 1, pageSize: 1, filter: { id, recycle_bin: [0, 1] }, op: { recycle_bin: 'IN' } }
+  return (await post<Rows<Style>>(stylesPage, query)).data.total > 0
 }
 
 /** A style that is about to be changed: somebody else may have deleted it meanwhile. */
