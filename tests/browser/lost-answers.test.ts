@@ -213,7 +213,7 @@ const works: Work[] = [
     route: '/pages/model/sample/add?orderId=45',
     path: '/garment/sample/info/create',
     fill: async (page) => {
-      for (const name of ['砖红', 'L']) await button(page, name).click()
+      for (const name of ['砖红', 'L']) await page.getByRole('checkbox', { name, exact: true }).click()
     },
     send: (page, tap) => tap(button(page, '保存')),
     booked: count('/garment/sample/info'),

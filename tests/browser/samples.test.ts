@@ -10,7 +10,7 @@ it('takes samples of an order, and prints labels whose codes lead back to their 
   await view(1).getByText('床次：45').click()
 
   const add = view(2)
-  for (const choice of ['砖红', 'L', 'S', 'XL']) await add.getByRole('button', { name: choice, exact: true }).click()
+  for (const choice of ['砖红', 'L', 'S', 'XL']) await add.getByRole('checkbox', { name: choice, exact: true }).click()
   await add.getByRole('textbox').fill('3')
   await add.getByRole('row', { name: 'XL' }).getByText('删除').click()
   await add.getByText('保存').dblclick()
