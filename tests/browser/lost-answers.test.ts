@@ -37,6 +37,7 @@ const ORDERS = '/garment/product/orders'
 const REPORT = '/garment/product/gongfei/log/create'
 const STYLES = '/garment/style/info'
 const CUSTOMERS = '/garment/customer/info'
+const OUTGOING = '/garment/outgoing/order'
 const OLDER = '/garment/outgoing/orders'
 
 const countOf = async (path: string, query = {}) => (await ask(`${path}/page`, query)).totalCount
@@ -283,6 +284,33 @@ const works: Work[] = [
     send: (page, tap) => tap(page.getByText('确认发货')),
     booked: async () => [await countOf('/garment/outgoing/flow', { outgoing_id: 1 })],
     once: [1],
+  },
+  {
+    name: 'a new outgoing order',
+    route: '/pages/production/out/index?id=47',
+    path: `${OUTGOING}/create`,
+    fill: async (page) => {
+      await button(page, '承接方').click()
+      await page.getByText('萧山锦绣制衣加工厂').click()
+      await button(page, '确定').click()
+      await button(page, '交货日期').click()
+      await button(page, '确定').click()
+      await page.getByText('按件外发').click()
+      await page.getByLabel('单价', { exact: true }).fill('3.5')
+      await page.getByRole('row').nth(1).getByRole('checkbox').click()
+    },
+    send: (page, tap) => tap(button(page, '外发')),
+    booked: count(OUTGOING),
+    once: [1],
+  },
+  {
+    name: 'a bundle taken off an outgoing order',
+    route: '/pages/out/editOutgoing?id=12',
+    path: `${OUTGOING}/edit`,
+    fill: (page) => page.getByRole('row').nth(1).getByRole('checkbox').click(),
+    send: (page, tap) => tap(button(page, '保存')),
+    booked: async () => [(await ask(`${OUTGOING}/get?id=12`)).data.gongfeis.length],
+    once: [-1],
   },
 ]
 
