@@ -45,6 +45,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/out/inspection?id=5&cid=4',
   '/pages/out/logistics?id=1',
   '/pages/out/editOutgoing?id=12',
+  '/pages/out/history-outgoing-log?operation_type=2',
   '/pages/out/new-goto-settle?outgoingCompanyId=2&companyName=萧山锦绣制衣加工厂',
   '/pages/out/outgoingDetail?id=5',
   '/pages/out/outgoingProduct?id=31',

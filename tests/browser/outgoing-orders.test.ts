@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
 
 const ORDER = '/garment/outgoing/order'
 
@@ -50,4 +50,28 @@ it('settles one order of a workshop, keeps what was typed when it is refused, an
   expect(await sent('settle')).toHaveLength(2)
   await page.locator('.nav-back:visible').click()
   await page.getByText('4700.28').waitFor()
+})
+
+it('finds payments by number and days, and what came back by workshop', async () => {
+  const { data } = await ask(`${ORDER}/page`, { pageNo: 1, pageSize: 10, outgoingStatus: 3 })
+  const { id, outgoing_no } = data[0]
+  await ask(`${ORDER}/settle`, { settle_item_list: [{ order_id: id, amt: 1.5, remarks: '定金' }] })
+
+  const log = await open('/pages/out/all-settle-detail')
+  const payments = log.locator('section.card', { hasText: '结算金额' })
+  await payments.getByText('定金').waitFor()
+  await log.getByPlaceholder('请输入外发单号').fill(` ${outgoing_no} `)
+  await log.keyboard.press('Enter')
+  await press(payments, '承接方信息').click()
+  await payments.getByText('承接方：').waitFor()
+  const questions = await asked('/garment/outgoing/orderSettleLog/outgoing/settle-log/page')
+  expect(questions.at(-1)!.body).toMatchObject({ type: 0, outgoing_no })
+
+  const page = await open('/pages/out/history-outgoing-log?operation_type=2')
+  const workshops = page.locator('section.card', { hasText: '收货人' }).locator('.title .value')
+  await workshops.first().waitFor()
+  const workshop = await workshops.last().innerText()
+  await press(page, '请选择').click()
+  await page.getByRole('dialog').getByText(workshop).click()
+  await expect.poll(async () => [...new Set(await workshops.allInnerTexts())]).toEqual([workshop])
 })

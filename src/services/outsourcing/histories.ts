@@ -1,6 +1,7 @@
 /** What is written down of bundles on their way back: deliveries, receipts and inspections. */
 import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import type { Company, OutgoingBundle, OutgoingOrder } from './outgoing-orders'
 
 export enum MovementType {
@@ -54,8 +55,11 @@ export interface HistoryQuery {
   staff_id?: Id
 }
 
-export async function findMovements(query: HistoryQuery & { operation_type: MovementType; filter_company_id?: Id }) {
-  return (await post<Rows<Movement>>('garment/outgoing/operation-log/page', query)).data
+/** Of all orders, or of one. */
+export const movementsPage = listAt<Movement>('garment/outgoing/operation-log/page')
+
+export async function findMovements(query: HistoryQuery & { operation_type: MovementType }) {
+  return (await post<Rows<Movement>>(movementsPage, query)).data
 }
 
 export async function findInspected(query: HistoryQuery & { type: number; company_id?: Id; settle_status?: 0 | 1 }) {

@@ -76,6 +76,45 @@ export async function getBundleSettlement(id: Id) {
   return (await get<BundleSettlement | null>('garment/outgoing/settlement/get', { id })).data
 }
 
+/** What one side of a paid order calls its style and its cutting order. */
+export interface PaidSide {
+  style?: { style_name?: string; style_no?: string } | null
+  order?: { order_no?: string; desk_no?: string | number } | null
+  company?: { name?: string } | null
+}
+
+/** One payment for one order, as both companies find it in their log. */
+export interface PaymentRecord {
+  id: Id
+  outgoing_no?: string
+  amt: number | string
+  staff_name?: string
+  create_time?: string
+  remarks?: string
+  /** Here `outgoing` is the sender, and `receiver` the workshop. */
+  outgoing_style?: PaidSide['style']
+  outgoing_product_orders?: PaidSide['order']
+  outgoing_company?: PaidSide['company']
+  receiver_style?: PaidSide['style']
+  receiver_product_orders?: PaidSide['order']
+  receiver_company?: PaidSide['company']
+}
+
+interface PaymentQuery {
+  start_time: string
+  end_time: string
+  /** The period's number. */
+  type: number
+  outgoing_no?: string
+}
+
+/** The payments between two times, which come all at once. */
+export async function listPayments(side: 'outgoing' | 'receiver', query: PaymentQuery) {
+  const address = `garment/outgoing/orderSettleLog/${side}/settle-log/page`
+  const { data } = await post<{ records?: PaymentRecord[] } | null>(address, query)
+  return data?.records ?? []
+}
+
 export interface Payment {
   order_id: Id
   amt: number
