@@ -32,12 +32,12 @@ interface Move {
 function move({ send, haveMoved, reload }: Move) {
   async function look() {
     const isDone = await haveMoved()
-    if (isDone === undefined) void reload()
+    if (isDone === undefined) await reload()
     return isDone
   }
   async function sendIfUnmoved() {
     if ((await haveMoved()) !== false) {
-      void reload()
+      await reload()
       throw new ApiFailure({ code: 1000, msg: t('outgoing.goods-moved') })
     }
     return successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') })
