@@ -47,6 +47,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/out/editOutgoing?id=12',
   '/pages/out/history-outgoing-log?operation_type=2',
   '/pages/out/new-goto-settle?outgoingCompanyId=2&companyName=萧山锦绣制衣加工厂',
+  '/pages/out/new-receive-settle-list?companyId=3',
   '/pages/out/outgoingDetail?id=5',
   '/pages/out/outgoingProduct?id=31',
   '/pages/out/productReturn?item={"id":1,"title":"成品回货"}',

@@ -50,6 +50,8 @@ export interface HandOver {
   outgoing_list_patch_id: string
   // The workshop whose orders are settled, for the page that does it.
   settle_selected_company: { id: number | string; name: string }
+  // The sender whose orders a workshop looks at.
+  receive_settle_selected_company: { id: number | string; name: string }
   // A new customer was saved: the registered company that it is, for the order to be sent there. Any other has none.
   selectData: { id: Id; name: string }
   // How a shipment travels: 1 is fetched at the door, 2 goes by courier. A courier chosen on the page for it is empty.

@@ -24,17 +24,21 @@ export interface CompanySums {
 export const companySumsPage = (side: 'outgoing' | 'receiver') =>
   listAt<CompanySums>(`garment/outgoing/order/${side}/company/settle/statistic`)
 
-/** An outgoing order with both companies' numbers for it, to settle. */
+/** An accepted order with both companies' numbers for it, and what it comes to. */
 export interface SettleRow {
   order_id: Id
   /** The order's number; the back end spells it so. */
   outgonging_no?: string
   outgoing_style?: { style_no: string; style_name: string } | null
+  /** The style as the workshop keeps it. */
+  receiver_style?: { style_no: string; style_name: string } | null
   receiver_company?: Company | null
   /** The workshop's cutting order. */
   receiver_product_orders?: { id: Id; desk_no: string } | null
+  price: number
   bundle_count: number
   total_pcs: number
+  total_amt: number
   settled_amt: number
   unsettle_amt: number
   outgoing_time?: string
@@ -43,12 +47,17 @@ export interface SettleRow {
   current_settle_amount?: string
 }
 
-/** All orders that a workshop has accepted. */
-export async function listOrdersToSettle(received_company_id: Id) {
-  const address = 'garment/outgoing/order/outgoing/composite/page'
-  const { data } = await post<{ records?: SettleRow[] } | null>(address, { received_company_id })
+/** All orders that a workshop has accepted or, on the other side, that it has accepted from one sender. */
+export async function listAccepted(side: 'outgoing' | 'receiver', company: Id) {
+  const address = `garment/outgoing/order/${side}/composite/page`
+  const query = side === 'outgoing' ? { received_company_id: company } : { company_id: company }
+  const { data } = await post<{ records?: SettleRow[] } | null>(address, query)
   return data?.records ?? []
 }
+
+/** An order stands in such a list once for each cutting order that the workshop has made for it. */
+export const keyOfAccepted = ({ order_id, receiver_product_orders, outgonging_no }: SettleRow) =>
+  `${order_id}_${receiver_product_orders?.id ?? outgonging_no}`
 
 /** Inspected bundles of one order that were paid one by one. */
 export interface BundleSettlement {
