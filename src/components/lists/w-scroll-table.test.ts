@@ -27,8 +27,8 @@ function mountTable(columns: ScrollTableColumn[], list: object[], slots = {}, pr
     events,
     calls: table.vm as unknown as { parentSelectRows(rows: object[]): void },
     /** The boxes from the heading's down. */
-    ticks: () => table.findAll('[role=checkbox]').map((box) => box.attributes('aria-checked')),
-    tick: (at: number) => table.findAll('[role=checkbox]')[at]!.trigger('click'),
+    ticks: () => table.findAll('.tick').map((box) => box.attributes('aria-checked')),
+    tick: (at: number) => table.findAll('.tick')[at]!.trigger('click'),
   }
 }
 
