@@ -57,9 +57,9 @@ export const answerNext = (play: Play) => backend('next', play)
 /** From now on the back end refuses nothing, as the real one may. */
 export const takeEverything = () => backend('take-everything', {})
 
-/** What the back end says to the factory's owner, past the page: a GET, or a POST with a body. */
-export async function ask(path: string, body?: object) {
-  const headers = { Token: 'demo-owner', 'Content-Type': 'application/json' }
+/** What the back end says to somebody, past the page: a GET, or a POST with a body. */
+export async function ask(path: string, body?: object, Token: 'demo-owner' | 'demo-workshop' = 'demo-owner') {
+  const headers = { Token, 'Content-Type': 'application/json' }
   const answer = await fetch(`${address}/fast/com${path}`, {
     method: body ? 'POST' : 'GET',
     headers,

@@ -1,0 +1,117 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { address, ask, newPage, open, useBrowser } from './browser'
+
+const ORDER = '/garment/outgoing/order'
+const WORKSHOP = '萧山锦绣制衣加工厂'
+
+useBrowser()
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click()
+
+/** Opens a page as the phone app does: in a document of its own. */
+async function go(page: Page, route: string) {
+  await open(route, undefined, page)
+  await page.reload()
+}
+
+async function signIn(who: 'factory' | 'workshop') {
+  const page = await newPage()
+  await page.goto(`${address}/?${who}`)
+  return page
+}
+
+/** Sends the next seven bundles of a cutting order out, for a price a piece. */
+async function sendOut(page: Page, price: string) {
+  await go(page, '/pages/production/out/index?id=47')
+  await press(page, '承接方')
+  await page.getByText(WORKSHOP).click()
+  await press(page, '确定')
+  await press(page, '交货日期')
+  await press(page, '确定')
+  await page.getByText('按件外发').click()
+  await page.getByLabel('单价', { exact: true }).fill(price)
+  for (let row = 1; row <= 7; row++) await page.getByRole('row').nth(row).getByRole('checkbox').click()
+  await press(page, '外发')
+  const card = page.locator('.outgoing-card').first()
+  await card.getByText('待外发').waitFor()
+  await card.getByRole('button', { name: '外发', exact: true }).click()
+  await card.getByText('待接单').waitFor()
+}
+
+async function settle(page: Page, order: number, amount: string) {
+  const card = page.locator('.outgoing-card').nth(order)
+  await card.getByRole('button', { name: '结算', exact: true }).click()
+  await page.getByLabel('结算金额').fill(amount)
+  await press(page, '确定')
+  await page.getByLabel('结算金额').waitFor({ state: 'hidden' })
+}
+
+it(
+  'sends half of an order out at two prices, takes it back in parts, and pays for it',
+  { timeout: 300_000 },
+  async () => {
+    const sender = await signIn('factory')
+    const workshop = await signIn('workshop')
+    const owed = async () => (await ask(`${ORDER}/outgoing/company/settle/statistic?pageNo=1&pageSize=1`)).data[0]
+    const before = await owed()
+    await sendOut(sender, '2')
+    await sendOut(sender, '3')
+    const [second, first] = (await ask(`${ORDER}/page`, { pageNo: 1, pageSize: 2 })).data
+    for (const { id } of [first, second]) await ask(`${ORDER}/receive`, { id }, 'demo-workshop')
+
+    await go(workshop, `/pages/out/delivery?id=${first.id}`)
+    for (const [row, quantity] of ['35', '20'].entries()) {
+      await workshop
+        .getByRole('row')
+        .nth(row + 1)
+        .getByRole('checkbox')
+        .click()
+      await workshop.getByLabel('本次交货').nth(row).fill(quantity)
+    }
+    await press(workshop, '确认交货')
+    await workshop.getByText('交货成功').waitFor()
+
+    await go(sender, `/pages/out/confirmReceipt?id=${first.id}`)
+    await sender.getByRole('checkbox').first().click()
+    await press(sender, '确认收货')
+    await sender.getByText('收货成功').waitFor()
+    await go(sender, `/pages/out/inspection?id=${first.id}&cid=2`)
+    await press(sender, '验货')
+    await sender.getByText('部分接收').click()
+    await sender.getByLabel('收货数量').fill('30')
+    await sender.getByLabel('退货数量').fill('5')
+    await press(sender, '确定')
+    await sender.getByText('验货成功').waitFor()
+
+    await go(sender, '/pages/out/index')
+    await press(sender, '修改单价')
+    await sender.getByLabel('单价', { exact: true }).fill('4')
+    await press(sender, '确定')
+    await sender.getByText('980.00').first().waitFor()
+    await settle(sender, 0, '980')
+    await settle(sender, 1, '200')
+    await settle(sender, 1, '290')
+
+    // Of 245 pieces, 30 and 20 are back; 490 is what they all come to, and is paid. Every page says so.
+    const texts: [route: string, block: string, texts: string[]][] = [
+      [
+        '/pages/out/index',
+        '.outgoing-card >> nth=1',
+        ['50已收数量', '195未交数量', '总金额：490.00', '未结金额：0.00'],
+      ],
+      [`/pages/out/outgoingDetail?id=${first.id}`, '.sums', ['总扎数:7', '总金额:490.00']],
+      ['/pages/out/new-goto-settle?outgoingCompanyId=2', 'article >> nth=1', ['245总件数', '已结金额：490.00']],
+      [
+        '/pages/out/index?tab=1',
+        '.company-card >> nth=0',
+        [`总金额：${(before.total_amt + 1470).toFixed(2)}`, `未结金额：${before.un_settle_amt.toFixed(2)}`],
+      ],
+    ]
+    for (const [route, block, wanted] of texts) {
+      await go(sender, route)
+      const shown = async () => (await sender.locator(block).innerText()).replace(/\s/g, '')
+      for (const text of wanted) await expect.poll(shown, { message: route }).toContain(text)
+    }
+  },
+)
