@@ -2,7 +2,7 @@
  * Bundle tickets: a bundle of cut pieces of one colour and size each, and the work that was reported on it. Workers
  * are paid by these reports.
  */
-import { get, post } from '@/core/http'
+import { get, post, type Rows } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import { sameId, type Id } from '@/core/ids'
 import type { PlainKey } from '@/core/translation'
@@ -175,6 +175,13 @@ export function finishTickets(ids: number[]) {
 
 export function reopenTickets(ids: number[]) {
   return post('/garment/product/gongfei/cancelFinish', { ids })
+}
+
+/** Whether all of these tickets are marked as complete now, or none of them. */
+export async function areMarked(ids: number[], isDone: boolean) {
+  const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' } }
+  const { data } = await post<Rows<Ticket>>(ticketsPage, query)
+  return data.rows.every((ticket) => isFinished(ticket) === isDone)
 }
 
 /** Whether somebody has marked the ticket as a whole. Its processes are complete when nothing of them remains. */
