@@ -29,7 +29,7 @@ export default {
   'salary.Style-Name': 'Style name',
   'salary.Style-number': 'Style number',
   'salary.Style-Code': 'Style number',
-  'salary.Bed-number': 'Lay no.',
+  'salary.Bed-number': 'Lay',
   'salary.Bed-number1': 'Lay number',
   'salary.Cutting-bed-number': 'Cutting number',
   'salary.cutting-bed-sheet-no': 'Cutting number',
