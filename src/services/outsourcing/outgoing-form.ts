@@ -136,6 +136,12 @@ export function tickedBundles({ gongfeis }: Offer, { tickets }: OutgoingForm): O
   return tickets.flatMap((ticket) => byTicket.get(ticket) ?? [])
 }
 
+/** Takes the ticks off bundles that can't go out, or not in this way. */
+export function dropTaken(offer: Offer, form: OutgoingForm) {
+  const free = tickedBundles(offer, form).filter((bundle) => canGoOut(bundle, form.outgoing_type))
+  form.tickets = free.map(({ origin_gongfei_id }) => origin_gongfei_id)
+}
+
 /** Gives all bundles the typed price, shown or not. */
 export function applyPrice(form: OutgoingForm) {
   if (!form.price.trim()) return

@@ -50,21 +50,23 @@ export async function getOrderToSend(id: Id, gongfei_no: string): Promise<Sendab
 }
 
 /** Sends the ticked bundles out. When others have been faster, `onChanged` is to show what is left. */
-export function sendOut(order: SendableOrder, form: OutgoingForm, onChanged: () => unknown) {
+export function sendOut(order: SendableOrder, form: OutgoingForm, onChanged: (now: SendableOrder) => unknown) {
   applyPrice(form)
   const draft = newOrder(order, form)
-  const readBundles = async () => tickedBundles(await getOrderToSend(order.id, ''), form)
-  const before = tickedBundles(order, form).map(freePart).join()
+  const free = (order: SendableOrder) => tickedBundles(order, form).map(freePart).join()
+  const before = free(order)
 
   async function send() {
-    if ((await readBundles()).map(freePart).join() === before) return createOutgoingOrder(draft)
-    onChanged()
+    const now = await getOrderToSend(order.id, '')
+    if (free(now) === before) return createOutgoingOrder(draft)
+    onChanged(now)
     throw new ApiFailure({ code: 1000, msg: t('outgoing.sent-meanwhile') })
   }
   return act(send, {
     ...priceQuestion(order, form),
     next: { delay: 1000, url: '/pages/out/index' },
-    arrived: async () => (await readBundles()).every((bundle) => isGone(bundle, form)),
+    arrived: async () =>
+      tickedBundles(await getOrderToSend(order.id, ''), form).every((bundle) => isGone(bundle, form)),
   })
 }
 
