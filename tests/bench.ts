@@ -151,19 +151,54 @@ async function processTable(address: string) {
   await page.goto(`${address}#/pages/model/work`)
   await page.locator('.process-grid .price input').nth(5).focus()
 
-  await page.evaluate(() => {
-    const times: number[] = ((window as any).times = [])
-    addEventListener('keydown', ({ timeStamp }) =>
-      requestAnimationFrame(() => setTimeout(() => times.push(performance.now() - timeStamp))),
-    )
-  })
-  for (let press = 1; press <= 20; press++) {
-    await page.keyboard.press('1')
-    await page.waitForFunction((press) => (window as any).times.length === press, press)
-  }
-  const times: number[] = await page.evaluate('times')
+  const times = await shownAfter(page, 'keydown', 20, () => page.keyboard.press('1'))
   report('A price typed among 80 processes and 8 sizes shows', ms(median(times)), '100 ms')
   await close()
+}
+
+/** How long after each of several taps or key presses the screen shows what it has done. */
+async function shownAfter(page: Page, event: 'keydown' | 'click', count: number, run: () => Promise<unknown>) {
+  await page.evaluate((event) => {
+    const times: number[] = ((window as any).times = [])
+    addEventListener(
+      event,
+      ({ timeStamp }) => requestAnimationFrame(() => setTimeout(() => times.push(performance.now() - timeStamp))),
+      true,
+    )
+  }, event)
+  for (let time = 1; time <= count; time++) {
+    await run()
+    await page.waitForFunction((time) => (window as any).times.length === time, time)
+  }
+  return page.evaluate<number[]>('times')
+}
+
+/** What is tapped most on the pages that follow an order. */
+const ORDER_TAPS = {
+  '/pages/production/viewprogress?id=1': ['A ticket ticked', '[role="cell"] .tick'],
+  '/pages/production-schedule/detail?id=1': ['The table by colour', '.unfold'],
+  '/pages/production-schedule/progressDetails/progressDetails?id=1&name=工序1': ['The open bundles', '.van-switch'],
+} as const
+
+async function largeOrder(address: string) {
+  const remark = { finish_num: 20, finish_remark: '王秀英\n2026-03-05 10:20:30' }
+  const process = Array.from({ length: 12 }, (_, at) => ({ no: at + 1, name: `工序${at}`, ...remark }))
+  const gongfeis = Array.from({ length: 600 }, (_, at) => ({
+    ...{ id: at, bundle_num: at, color: `颜色${at % 3}`, dimension: 'XL', num: 20, finish_num: 0, step: 40 },
+    ...{ finished: at % 2, record: process },
+  }))
+  for (const [route, [what, selector]] of Object.entries(ORDER_TAPS)) {
+    const { page, close } = await newPhone()
+    await page.route('**/orders/get?*', (request) =>
+      request.fulfill({ json: { code: 200, msg: '', data: { id: 1, process, gongfeis } } }),
+    )
+    await page.goto(`${address}#${route}`)
+    const target = page.locator(selector).first()
+    await target.waitFor()
+    const times = await shownAfter(page, 'click', 10, () => target.click())
+    report(`${what} of an order with 600 bundles shows`, ms(median(times)), '100 ms')
+    await close()
+  }
 }
 
 function scrambling() {
@@ -195,6 +230,7 @@ await coldStart('In a browser', `${plain.address}/`, { bytes: '90 KB', shown: '4
 await furtherPages(`${plain.address}/`)
 await largeTable(`${gallery.address}/`)
 await processTable(`${plain.address}/`)
+await largeOrder(`${plain.address}/`)
 scrambling()
 await browser.close()
 for (const { server } of [plain, gallery, secure, backend]) server.close()
