@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { answerNext, asked, openPhone, useBrowser } from './browser'
+import { answerNext, asked, open, openPhone, useBrowser } from './browser'
 import { readLabel } from './read-label'
 
 useBrowser()
@@ -98,4 +98,22 @@ it('prints the chosen style after a change of language', async () => {
   await view(1).getByText('480').waitFor()
   await view(1).getByRole('button', { name: 'Print', exact: true }).click()
   expect(await readLabel(phone.getByTestId('label').first())).toBe('GF46-1')
+})
+
+it('keeps and deletes a template once, though the answers get lost', async () => {
+  const page = await open('/pages/production/print-template-list')
+  await page.getByText('新建模板').click()
+  await page.getByPlaceholder('裁床工菲标签').fill('腰头小标')
+  await page.getByText('新增行').click()
+  await answerNext({ path: '/print/garmentPrintTemplate/create', lost: true })
+  await page.getByText('保存模板').click()
+  const card = page.locator('.card:visible', { hasText: '腰头小标' })
+  await card.waitFor()
+  expect(await asked('/print/garmentPrintTemplate/create')).toHaveLength(1)
+
+  await answerNext({ path: '/print/garmentPrintTemplate/del', lost: true })
+  await card.getByText('删除').click()
+  await page.locator('.van-dialog__confirm').click()
+  await card.waitFor({ state: 'detached' })
+  await page.locator('.card:visible').first().waitFor()
 })

@@ -13,7 +13,7 @@ it('shows what was reported on a bundle wherever its order is followed', async (
     await page.evaluate((route) => (location.hash = route), route)
     return page.locator('.page:visible').last()
   }
-  await page.locator('.line', { hasText: '上领' }).click()
+  await page.getByText('上领').click()
   await page.getByRole('button', { name: '确认上报' }).click()
   await page.getByText('上报成功').waitFor()
 

@@ -107,6 +107,13 @@ export async function listByPaper(paper: string): Promise<LabelTemplate[]> {
   return [...byId.values()].map(readTemplate)
 }
 
+/** Whether a template was saved like this: the one of this id or, without one, any for its paper. */
+export async function isKept({ id, name, paper, content }: TemplateForm & { id?: Id }) {
+  const candidates = id ? [await getTemplate(id)] : await listByPaper(paper)
+  const rowsOf = (template: { content: unknown }) => JSON.stringify(parse(template.content).rows)
+  return candidates.some((template) => template.name === name && rowsOf(template) === rowsOf({ content }))
+}
+
 export async function pageTemplates({ pageNo = 1, pageSize = 10, targetPort = 0 } = {}) {
   const query = { pageNo, pageSize, filter: { target_port: targetPort }, op: { target_port: 'EQ' } }
   const { data } = await post<any>(`${PATH}/page`, query)
