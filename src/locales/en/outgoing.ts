@@ -227,6 +227,8 @@ export default {
   'outgoing.change-num-enter': 'New qty',
   'outgoing.change-num-invalid': 'Enter a whole number above 0',
   'outgoing.change-num-success': 'Request sent',
+  'outgoing.change-num-earlier': 'Your earlier request for {num} was sent',
+  'outgoing.change-num-decided': 'This request is already settled',
 
   'outgoing.change-num-records': 'Quantity requests',
   'outgoing.change-num-records-style-keyword': 'Style number or name',

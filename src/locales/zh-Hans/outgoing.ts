@@ -225,6 +225,8 @@ export default {
   'outgoing.change-num-enter': '新数量',
   'outgoing.change-num-invalid': '请输入大于 0 的整数',
   'outgoing.change-num-success': '申请已提交',
+  'outgoing.change-num-earlier': '之前的申请已提交，数量为 {num}',
+  'outgoing.change-num-decided': '这个申请已经处理过了',
 
   'outgoing.change-num-records': '改数记录',
   'outgoing.change-num-records-style-keyword': '款号或款名',

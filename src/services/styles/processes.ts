@@ -19,8 +19,16 @@ import {
   type Style,
 } from './styles'
 
+/**
+ * Whose a process is, on an order that another company has sent: the workshop's own, or one that came with the order
+ * and only gets its price, or one that nobody changes any more. A style's own processes are of no kind.
+ */
+export type RowKind = 'own' | 'received' | 'locked'
+
 /** A row in the editor: the lists that it works on are there. Whatever else the back end put in it stays. */
 export interface EditedRow extends ProcessRow {
+  /** Never saved. */
+  kind?: RowKind
   partList: string[]
   size_price: EditedSizePrice[]
   pos_price?: unknown[]
@@ -56,6 +64,8 @@ export interface ProcessSource {
   flags?: EditFlags
   /** Names of the style's sizes. */
   sizes: string[]
+  /** Of an order that another company has sent: the names of the processes that came with it. */
+  received?: string[]
 }
 
 export function switchesOf(table?: ProcessTable): TableSwitches {
@@ -76,10 +86,25 @@ export function permissionsOf(flags: EditFlags = {}) {
 }
 export type Permissions = ReturnType<typeof permissionsOf>
 
+/** What may be changed in one row. */
+export function permissionsFor({ kind }: EditedRow, can: Permissions): Permissions {
+  if (!kind || kind === 'own') return can
+  return { ...can, editNo: false, editName: false, delete: false, editPrice: kind === 'received' }
+}
+
+/** The rows of a stored table, to work on. */
+export function editableRows({ table, received }: ProcessSource) {
+  return (table?.process ?? []).map((row) => {
+    if (!received) return editableRow(row)
+    return editableRow(row, received.includes(row.name) ? 'received' : 'locked')
+  })
+}
+
 /** A copy of a stored row to work on. Rows from elsewhere may lack the lists, or have their parts as one text. */
-export function editableRow(row: ProcessRow): EditedRow {
+export function editableRow(row: ProcessRow, kind?: RowKind): EditedRow {
   return {
     ...row,
+    ...(kind && { kind }),
     partList: [...(row.partList ?? row.part?.split(',').filter(Boolean) ?? [])],
     size_price: (row.size_price ?? []).map((entry) => ({ ...entry, sizes: [...(entry.sizes ?? [])] })),
   }
@@ -98,6 +123,13 @@ export function blankRow(no: number, sizes: string[]): EditedRow {
   }
 }
 
+/** The number of the next row to be added. Rows that came with an order may have any. */
+export function nextNumber(rows: ProcessRow[]) {
+  let no = rows.length + 1
+  while (rows.some((row) => Number(row.no) === no)) no++
+  return no
+}
+
 export function renumber(rows: ProcessRow[]) {
   rows.forEach((row, at) => (row.no = at + 1))
 }
@@ -108,12 +140,17 @@ type Price = string | number | null | undefined
 
 const readPrice = (price: Price) => Number(price) || 0
 
+const isOpen = ({ kind }: EditedRow) => kind !== 'locked'
+
+/** The row whose sizes are the table's columns. */
+export const headRow = (rows: EditedRow[]) => rows.find(isOpen) ?? rows[0]
+
 /** A typed "0" is a price, the number is none. */
 const isMissing = (price: Price) => !price || Number.isNaN(Number(price))
 
 /** Gives every row a price for every size; those that have one keep it. */
 export function completeSizes(rows: EditedRow[], sizes: string[]) {
-  for (const { price = null, size_price } of rows) {
+  for (const { price = null, size_price } of rows.filter(isOpen)) {
     for (const size of sizes) {
       const entry = size_price.find((entry) => sizeKey(entry) === size)
       if (!entry) size_price.push({ price, sizes: [size] })
@@ -132,7 +169,7 @@ export function setPrice(row: EditedRow, price: string) {
 export function stepPrices(rows: EditedRow[], column: EditedSizePrice, direction: 1 | -1) {
   const step = Number(column.unitPirce || 0) * direction
   if (Number.isNaN(step)) return
-  for (const entry of rows.flatMap(({ size_price }) => size_price)) {
+  for (const entry of rows.filter(isOpen).flatMap(({ size_price }) => size_price)) {
     if (sizeKey(entry) !== sizeKey(column)) continue
     // In thousandths, where such prices are whole numbers.
     entry.price = zero(Math.max((1000 * readPrice(entry.price) + 1000 * step) / 1000, 0))
@@ -148,25 +185,28 @@ export function typedPrice(text: string) {
   return decimals.length ? `${whole}.${decimals.join('')}` : whole
 }
 
-export function totalPrice(rows: ProcessRow[]) {
+/** What a piece costs. The workshop sees it beside what its sender pays, so there it is none until all have a price. */
+export function totalPrice(rows: (ProcessRow & Pick<EditedRow, 'kind'>)[]) {
+  if (rows.some(({ kind, price }) => kind && (price === undefined || Number.isNaN(Number(price))))) return 0
   return rows.reduce((sum, { price }) => sum + readPrice(price), 0)
 }
 
 /** The sum of each size column, by position. */
 export function sizeTotals(rows: EditedRow[]) {
-  return (rows[0]?.size_price ?? []).map((_, at) =>
-    rows.reduce((sum, { size_price }) => sum + readPrice(size_price[at]?.price), 0),
+  return (headRow(rows)?.size_price ?? []).map((_, at) =>
+    rows.filter(isOpen).reduce((sum, { size_price }) => sum + readPrice(size_price[at]?.price), 0),
   )
 }
 
 /** The first thing that keeps a table from being saved, and in which row. */
 export function findFault(rows: EditedRow[]): { at: number; message: PlainKey } | undefined {
   const names = new Set<string>()
-  for (const [at, { name, price, size_price }] of rows.entries()) {
+  for (const [at, row] of rows.entries()) {
+    const { name, price, size_price } = row
     if (!name?.trim()) return { at, message: 'model.fill-process-name' }
     if (isMissing(price)) return { at, message: 'model.fill-price' }
     if (names.has(name)) return { at, message: 'model.Duplicate-process-name' }
-    if (size_price.some(({ sizes }) => !sizes.length)) return { at, message: 'model.fill-size-by-size' }
+    if (isOpen(row) && size_price.some(({ sizes }) => !sizes.length)) return { at, message: 'model.fill-size-by-size' }
     names.add(name)
   }
 }
@@ -175,7 +215,7 @@ export function findFault(rows: EditedRow[]): { at: number; message: PlainKey } 
 export function tableToSave(name: string, rows: EditedRow[], switches: TableSwitches): ProcessTable {
   const { showValue, showPart, sizePrice, many } = switches
   const type = sizePrice ? '1' : '0'
-  const process = rows.map((row) => ({
+  const process = rows.map(({ kind: _kind, ...row }) => ({
     ...row,
     part: row.partList.join(','),
     size_price: sizePrice ? row.size_price.map((entry) => sizeToSave(entry, row.price)) : [],

@@ -167,11 +167,15 @@ function step(name: string): Endpoint {
   }
 }
 
-/** The workshop gets a style, a cutting order and tickets of its own for the work. */
+/**
+ * The workshop gets a style, a cutting order and tickets of its own for the work. What it pays for the processes that
+ * were sent is its own affair; where whole pieces were sent, so is how it sews them.
+ */
 function accept(order: StoredOrder) {
   const company_id = Number(order.outgoing_company_id)
-  const sent = order.process.filter(({ outgoing }) => outgoing)
-  const process = (sent.length ? sent : order.process).map((row) => ({ ...row, price: 0, outgoing: undefined }))
+  const process = order.process
+    .filter(({ outgoing }) => outgoing)
+    .map((row) => ({ ...row, price: 0, size_price: [], outgoing: undefined }))
   const source = styles.find(order.style_id)
   const style =
     styles.rows.find((style) => isOf(style, company_id) && style.origin_style_id === order.style_id) ??

@@ -109,7 +109,7 @@ it('sends nothing out twice: neither a bundle nor a process of it', () => {
 })
 
 it('counts the workshop’s work on the sender’s ticket', () => {
-  const { id, gongfeis } = send(1)
+  const { id, gongfeis } = send(1, [1])
   factory(`POST ${PATH}/release`, { id })
   workshop(`POST ${PATH}/receive`, { id })
   const { receive_order } = workshop('GET /garment/product/orders/get-by-outgoing-order-id', { outgoingOrderId: id })

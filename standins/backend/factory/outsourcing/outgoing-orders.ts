@@ -81,20 +81,22 @@ const TO_SEND: AtStart[] = [
   { desk: 33, status: PREPARED },
 ]
 
-/** Orders that the factory sews for somebody else, by its own lay. */
-const INCOMING = [26, 35, 44]
+/** Orders that the factory sews for somebody else, by its own lay, and the processes that they are sent for. */
+const INCOMING: Pick<AtStart, 'desk' | 'process'>[] = [{ desk: 26 }, { desk: 35, process: [1, 2, 3, 4] }, { desk: 44 }]
 
 /** By order. */
-const START: (AtStart | undefined)[] = [...SENT, ...INCOMING.map(() => undefined), ...TO_SEND]
+const START: Partial<AtStart>[] = [...SENT, ...INCOMING, ...TO_SEND]
 
 export const outgoingOrders = new Table<StoredOrder>(() => [
   ...SENT.map(sentOrder),
-  ...INCOMING.map((desk, at): NewRow<StoredOrder> => {
+  ...INCOMING.map(({ desk, process: sent = [] }, at): NewRow<StoredOrder> => {
     const order = orders.find(desk)!
-    const { style_id, colors, dimensions, create_time, process } = order
+    const { style_id, colors, dimensions, create_time } = order
     order.outgoing_order_id = SENT.length + at + 1
     return {
-      ...{ style_id, colors, dimensions, create_time, process, hide: 0, outgoing_type: BY_PIECE },
+      ...{ style_id, colors, dimensions, create_time, hide: 0 },
+      outgoing_type: sent.length ? BY_PROCESS : BY_PIECE,
+      process: markSent(order, sent),
       ...{ outgoing_status: ACCEPTED, order_id: 0, received_order_id: desk, received_time: create_time },
       outgoing_no: `HL${create_time.slice(2, 10).replaceAll('-', '')}${at + 1}`,
       company_id: SENDER,
@@ -121,10 +123,14 @@ function sentOrder({ desk, status, process = [], paid = 0, hide = 0 }: AtStart, 
     outgoing_time: status === PREPARED ? undefined : create_time,
     received_time: [ACCEPTED, TO_SETTLE, DONE].includes(status) ? create_time : undefined,
     ...{ logistics_type: 1, pickup_time: '', logistics: [] },
-    process: order.process.map((row) => ({ ...row, ...(process.includes(row.no) && { outgoing: true }) })),
+    process: markSent(order, process),
     settled_amt: round(paid * piecesOf(order) * priceOf(order)),
     released: status !== CANCELLED && status !== PREPARED,
   }
+}
+
+function markSent({ process }: CuttingOrder, sent: number[]) {
+  return process.map((row) => ({ ...row, ...(sent.includes(row.no) && { outgoing: true }) }))
 }
 
 const piecesOf = (order: CuttingOrder) => ticketsOf(order).reduce((sum, { num }) => sum + num, 0)

@@ -1,0 +1,179 @@
+/**
+ * A workshop that got more or fewer pieces than its order says asks the sender for another quantity, bundle by bundle.
+ * The sender agrees or refuses, and until then the workshop can withdraw its request. None of this happens twice.
+ */
+import { act } from '@/core/action'
+import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
+import { sameId } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
+import { t, type TextKey } from '@/core/translation'
+import { successOf, type OutgoingBundle } from './outgoing-orders'
+
+/** Who looks at the requests: the sender of the order, or the workshop that receives it. */
+export type ChangeSide = 'outgoing' | 'receiver'
+
+export enum ChangeStatus {
+  Waiting = 0,
+  Agreed = 1,
+  Refused = 2,
+  Lapsed = 3,
+  Closed = 4,
+  Withdrawn = 5,
+}
+
+export const CHANGE_STATUS_NAMES = {
+  [ChangeStatus.Waiting]: 'outgoing.change-num-status-0',
+  [ChangeStatus.Agreed]: 'outgoing.change-num-status-1',
+  [ChangeStatus.Refused]: 'outgoing.change-num-status-2',
+  [ChangeStatus.Lapsed]: 'outgoing.change-num-status-3',
+  [ChangeStatus.Closed]: 'outgoing.change-num-status-4',
+  [ChangeStatus.Withdrawn]: 'outgoing.change-num-status-5',
+} as const satisfies Record<ChangeStatus, TextKey>
+
+/** On these records `outgoing` is always the sender, and `receiver` the workshop. */
+export interface QuantityChange {
+  id: number
+  outgoing_gongfei_id: number
+  /** The wanted quantity, and the one when the request was made. */
+  num: number
+  before_num?: number
+  approval_status?: ChangeStatus | `${ChangeStatus}`
+  remarks?: string
+  create_time?: string
+  created_staff_realname?: string
+  approval_staff_realname?: string
+  outgoing_no?: string
+  outgoing_style_name?: string
+  outgoing_style_no?: string
+  outgoing_company_name?: string
+  receiver_company_name?: string
+  outgoing_desk_no?: string
+  outgoing_order_no?: string
+  outgoing_bundle_num?: number
+  receiver_desk_no?: string
+  receiver_order_no?: string
+  receiver_bundle_num?: number
+  /** How the sender's bundle stands. Only the sender sees it. */
+  outgoing_gongfei_num?: number
+  outgoing_finish_num?: number
+  outgoing_total_outgoing_num?: number
+}
+
+const PATH = 'garment/outgoing/changeNumFlow'
+
+export const changesPage = {
+  outgoing: listAt<QuantityChange>(`${PATH}/outgoingPageList`),
+  receiver: listAt<QuantityChange>(`${PATH}/page`),
+}
+
+export const isWaiting = ({ approval_status }: Pick<QuantityChange, 'approval_status'>) =>
+  String(approval_status ?? '') === String(ChangeStatus.Waiting)
+
+/** The latest requests about a bundle, or about all bundles of a lay. */
+async function findChanges(side: ChangeSide, filter: { outgoing_gongfei_no?: string; outgoing_desk_no?: string }) {
+  // An empty condition would find nothing.
+  const given = Object.entries(filter).filter(([, value]) => value)
+  const query = { pageNo: 1, pageSize: 100, ...Object.fromEntries(given) }
+  const { data } = await post<QuantityChange[] | (Partial<Rows<QuantityChange>> & { records?: QuantityChange[] })>(
+    changesPage[side],
+    query,
+  )
+  return (Array.isArray(data) ? data : (data?.rows ?? data?.records)) ?? []
+}
+
+const telling = (done: string) => ({
+  done,
+  icon: 'success' as const,
+  otherwise: t('salary.Failed-to-retrieve-data'),
+  loading: t('outgoing.Submitting'),
+})
+
+const sent = (answer: Answer<unknown>) => successOf(answer, { done: '', failed: t('salary.Failed-to-retrieve-data') })
+
+/** For each bundle, the requests that there were before the latest. */
+const known = new Map<string, QuantityChange[]>()
+
+/** Asks for another quantity of a bundle. Whoever asks again means it, so that only a lost answer is looked into. */
+export function askForQuantity({ id, gongfei_no }: Pick<OutgoingBundle, 'id' | 'gongfei_no'>, num: number) {
+  async function findOwn() {
+    const changes = await findChanges('receiver', { outgoing_gongfei_no: gongfei_no })
+    return changes.filter((change) => sameId(change.outgoing_gongfei_id, id))
+  }
+  async function send() {
+    known.set(String(id), await findOwn())
+    return sent(await post(`${PATH}/apply`, { outgoing_gongfei_id: id, num }))
+  }
+  async function arrived() {
+    const before = known.get(String(id)) ?? []
+    const latest = (await findOwn()).find((change) => !before.some((old) => sameId(old.id, change.id)))
+    if (!latest) return false
+    return Number(latest.num) === num || t('outgoing.change-num-earlier', { num: latest.num })
+  }
+  return act(send, { ...telling(t('outgoing.change-num-success')), about: id, arrived })
+}
+
+interface Decision {
+  side: ChangeSide
+  /** Whether a status is what this leads to. */
+  isDone: (status: ChangeStatus) => boolean
+  send: () => Promise<Answer<unknown>>
+  done: string
+  ask?: string
+  /** Shows how the requests stand now. */
+  reload: () => unknown
+}
+
+/** Ends a request that still waits. Somebody else may have ended it since the user saw it. */
+function decide({ id, outgoing_desk_no }: QuantityChange, { side, isDone, send, done, ask, reload }: Decision) {
+  /** Nothing where the back end doesn't say. */
+  async function statusNow(): Promise<ChangeStatus | undefined> {
+    const changes = await findChanges(side, { outgoing_desk_no })
+    const status = changes.find((change) => sameId(change.id, id))?.approval_status
+    return status === undefined ? undefined : Number(status)
+  }
+  async function sendIfWaiting() {
+    if (((await statusNow()) ?? ChangeStatus.Waiting) === ChangeStatus.Waiting) return sent(await send())
+    void reload()
+    throw new ApiFailure({ code: 1000, msg: t('outgoing.change-num-decided') })
+  }
+  async function arrived() {
+    const status = await statusNow()
+    if (status === undefined) return undefined
+    if (status === ChangeStatus.Waiting) return false
+    if (isDone(status)) return true
+    void reload()
+    return t('outgoing.change-num-decided')
+  }
+  return act(sendIfWaiting, { ...telling(done), ask, title: t('outgoing.prompt'), about: id, arrived })
+}
+
+/** The workshop takes its request back. */
+export function withdraw(change: QuantityChange, reload: () => unknown) {
+  const { Waiting, Agreed, Refused } = ChangeStatus
+  return decide(change, {
+    side: 'receiver',
+    // Which status this leads to is up to the back end.
+    isDone: (status) => ![Waiting, Agreed, Refused].includes(status),
+    send: () => post(`${PATH}/cancel`, { id: change.id }),
+    done: t('outgoing.change-num-cancel-success'),
+    ask: t('outgoing.change-num-cancel-confirm'),
+    reload,
+  })
+}
+
+export interface Audit {
+  approval_status: ChangeStatus.Agreed | ChangeStatus.Refused
+  remarks: string
+}
+
+/** The sender agrees, and the bundle gets its new quantity on both sides, or refuses. */
+export function audit(change: QuantityChange, verdict: Audit, reload: () => unknown) {
+  const { id, outgoing_gongfei_id, num } = change
+  return decide(change, {
+    side: 'outgoing',
+    isDone: (status) => status === verdict.approval_status,
+    send: () => post(`${PATH}/audit`, { id, outgoing_gongfei_id, num, ...verdict }),
+    done: t('outgoing.change-num-audit-success'),
+    reload,
+  })
+}
