@@ -12,6 +12,8 @@ const rows = (path: string, change?: Partial<PageQuery>) => readEarly('POST', pa
 const record = (path: string, { id }: Query) => id && readEarly('GET', withQuery(path, { id }))
 const orders = () => rows('/garment/product/orders/page')
 
+const TO_SEND = '/garment/product/orders/selectOutgoing'
+
 /** By page, from its address. Only what changes nothing, and word for word what the page itself will ask. */
 const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
   '/': orders,
@@ -23,6 +25,10 @@ const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
   '/pages/model/list': () => rows('/garment/style/info/page', { filter: { recycle_bin: 0 } }),
   '/pages/out/index': ({ tab }) =>
     tab !== '1' && readEarly('POST', '/garment/outgoing/order/page', { pageNo: 1, pageSize: 10 }),
+  '/pages/out/editOutgoing': ({ id }) =>
+    id && readEarly('GET', withQuery('/garment/outgoing/order/get', { id, edit: 1 })),
+  '/pages/production/out/index': ({ id = '', inputValue = '' }) =>
+    (id || inputValue) && readEarly('GET', withQuery(TO_SEND, { id: inputValue ? '' : id, gongfei_no: inputValue })),
   '/pages/custom/customManage': () => rows('/garment/customer/info/page'),
   '/pages/stock/index': () => rows('/garment/stock/info/page'),
 }

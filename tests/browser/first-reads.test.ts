@@ -10,6 +10,8 @@ it.each([
   ['/pages/production/workdetail?id=1', '/garment/product/gongfei/get'],
   ['/pages/model/list', '/garment/style/info/page'],
   ['/pages/out/index', '/garment/outgoing/order/page'],
+  ['/pages/out/editOutgoing?id=12', '/garment/outgoing/order/get'],
+  ['/pages/production/out/index?id=47', '/garment/product/orders/selectOutgoing'],
   ['/pages/stock/index', '/garment/stock/info/page'],
 ])('asks for what %s shows while its code loads, and not once more', async (route, path) => {
   const page = await newPage()

@@ -106,7 +106,7 @@ export default {
   'outgoing.outgoing-unit-price': 'Original price',
   'outgoing.please-select-data': 'Select the bundles to send out',
   'outgoing.unit-price-empty-or-zero-confirm': 'The unit price is empty or 0. Continue?',
-  'outgoing.sent-meanwhile': 'Somebody has just sent some of these out. They are no longer selected',
+  'outgoing.already-sent': 'What is out already is no longer selected',
   'outgoing.closed-meanwhile': "This order was just accepted or cancelled and can't be changed",
   'outgoing.Set-by-size': 'By size',
   'outgoing.Copy-downwards': 'Copy down',

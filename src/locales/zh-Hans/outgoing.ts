@@ -104,7 +104,7 @@ export default {
   'outgoing.outgoing-unit-price': '原单价',
   'outgoing.please-select-data': '请先勾选要外发的扎号',
   'outgoing.unit-price-empty-or-zero-confirm': '单价为空或为 0，确定继续吗？',
-  'outgoing.sent-meanwhile': '有的扎号刚刚被别人外发，已取消勾选',
+  'outgoing.already-sent': '有的扎号已经外发，已取消勾选',
   'outgoing.closed-meanwhile': '外发单刚刚被接单或取消，不能再修改',
   'outgoing.Set-by-size': '按尺码设置',
   'outgoing.Copy-downwards': '向下复制',

@@ -117,6 +117,13 @@ export function newlyOut({ record }: OfferedBundle, { outgoing_type, processes }
   return chosenProcesses(record ?? [], processes).filter(({ outgoing }) => outgoing !== true)
 }
 
+/** There is nothing of the bundle to send: other orders have its pieces, or all of the chosen processes. */
+export function isGone(bundle: OfferedBundle, form: OutgoingForm) {
+  return form.outgoing_type === OutgoingType.ByProcess
+    ? !newlyOut(bundle, form).length
+    : !Number(bundle.remaining_outgoing_num)
+}
+
 /** Money on these forms: halves of a cent go up, as they come out in binary. Lists show it through `money`. */
 export function roundMoney(amount: number) {
   return Math.round((amount || 0) * 100) / 100
@@ -138,7 +145,9 @@ export function tickedBundles({ gongfeis }: Offer, { tickets }: OutgoingForm): O
 
 /** Takes the ticks off bundles that can't go out, or not in this way. */
 export function dropTaken(offer: Offer, form: OutgoingForm) {
-  const free = tickedBundles(offer, form).filter((bundle) => canGoOut(bundle, form.outgoing_type))
+  const free = tickedBundles(offer, form).filter(
+    (bundle) => canGoOut(bundle, form.outgoing_type) && !isGone(bundle, form),
+  )
   form.tickets = free.map(({ origin_gongfei_id }) => origin_gongfei_id)
 }
 

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { amountOf, applyPrice, canGoOut, formOf, isPriceMissing, layForm, newForm } from './outgoing-form'
+import { amountOf, applyPrice, canGoOut, dropTaken, formOf, isPriceMissing, layForm, newForm } from './outgoing-form'
 import type { OutgoingOrder } from './outgoing-orders'
-import { changedOrder, newOrder } from './sending'
+import { changedOrder, newOrder, sendOut } from './sending'
 
 vi.mock('@/core/navigation', () => ({ toast: vi.fn() }))
 
@@ -53,6 +53,13 @@ it('sends the pieces that are left, and marks the processes that go out now', ()
   expect(order.gongfeis).toMatchObject([{ origin_gongfei_id: 2, num: 4 }])
   expect(order.gongfeis[0]!.record.map(({ outgoing }) => outgoing)).toEqual([true, true, false])
   expect(newOrder(offer, { ...form, outgoing_type: 0 }).gongfeis[0]!.record).toEqual([])
+})
+
+it('pays nobody for processes that another order has already taken', async () => {
+  const offer: any = { id: 5, process: [out(1), out(2)], gongfeis: [bundle(1), bundle(2, { record: [out(1, false)] })] }
+  const form = { ...newForm(), tickets: [1, 2], outgoing_type: 1, processes: [1] }
+  expect(await sendOut(offer, form, () => dropTaken(offer, form))).toBe(false)
+  expect(form.tickets).toEqual([2])
 })
 
 const order = (change = {}): OutgoingOrder & { process: any } =>

@@ -2,12 +2,14 @@
 import { act } from '@/core/action'
 import { ApiFailure, get } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
 import type { FullOrder } from '@/services/orders/orders'
 import {
   applyPrice,
   chosenProcesses,
   formOf,
+  isGone,
   isPriceMissing,
   layForm,
   newlyOut,
@@ -50,8 +52,13 @@ export async function getOrderToSend(id: Id, gongfei_no: string): Promise<Sendab
 }
 
 /** Sends the ticked bundles out. When others have been faster, `onChanged` is to show what is left. */
-export function sendOut(order: SendableOrder, form: OutgoingForm, onChanged: (now: SendableOrder) => unknown) {
+export async function sendOut(order: SendableOrder, form: OutgoingForm, onChanged: (now: SendableOrder) => unknown) {
   applyPrice(form)
+  if (tickedBundles(order, form).some((bundle) => isGone(bundle, form))) {
+    onChanged(order)
+    toast(t('outgoing.already-sent'))
+    return false
+  }
   const draft = newOrder(order, form)
   const free = (order: SendableOrder) => tickedBundles(order, form).map(freePart).join()
   const before = free(order)
@@ -60,7 +67,7 @@ export function sendOut(order: SendableOrder, form: OutgoingForm, onChanged: (no
     const now = await getOrderToSend(order.id, '')
     if (free(now) === before) return createOutgoingOrder(draft)
     onChanged(now)
-    throw new ApiFailure({ code: 1000, msg: t('outgoing.sent-meanwhile') })
+    throw new ApiFailure({ code: 1000, msg: t('outgoing.already-sent') })
   }
   return act(send, {
     ...priceQuestion(order, form),
@@ -79,13 +86,6 @@ function priceQuestion(offer: Offer, form: OutgoingForm) {
 function freePart({ origin_gongfei_id, remaining_outgoing_num, record }: OfferedBundle) {
   const free = (record ?? []).filter(({ outgoing }) => outgoing !== true).map(numberOf)
   return [origin_gongfei_id, Number(remaining_outgoing_num), ...free].join(' ')
-}
-
-/** An order of this kind has left nothing of the bundle to send. */
-function isGone(bundle: OfferedBundle, form: OutgoingForm) {
-  return form.outgoing_type === OutgoingType.ByProcess
-    ? !newlyOut(bundle, form).length
-    : !Number(bundle.remaining_outgoing_num)
 }
 
 /** What new and changed orders say alike. */
