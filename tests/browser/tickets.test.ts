@@ -17,7 +17,11 @@ it('corrects a wrong quantity below what was reported, and then the reports, unt
   }
   const quantity = page.locator('.num').first()
   await quantity.click()
-  await page.getByPlaceholder('修改后的数量').fill('40 件')
+  const changed = page.getByPlaceholder('修改后的数量')
+  await changed.click()
+  await page.keyboard.type('12.5')
+  await expect.poll(() => changed.inputValue()).toBe('0')
+  await changed.fill('40 件')
   await confirm('修改数量')
   await confirm('已上报 50 件')
   await confirm('多人工序')
