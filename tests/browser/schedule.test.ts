@@ -71,3 +71,32 @@ it('marks tickets as finished and takes it back, one or several, whatever gets l
   expect((await idsSent(FINISH)).at(-1)).toEqual([ids[2], ids[3]])
   expect(await idsSent(REOPEN)).toEqual([[ids[1], ids[2], ids[3]]])
 })
+
+it('never shows the count of other days, and reports on what was chosen last', async () => {
+  const page = await open('/pages/production-schedule/index')
+  const count = page.locator('.count')
+  await expect.poll(() => count.textContent()).toMatch(/^\s*\d+\s*$/)
+  await answerNext({ path: '/garment/product/gongfei/log/finishNum', code: 500, msg: '系统忙' })
+  await page.getByRole('button', { name: '昨天' }).click()
+  await page.getByText('系统忙').waitFor()
+  expect((await count.textContent())!.trim()).toBe('--')
+
+  await page.getByRole('tab', { name: '工序进度' }).click()
+  await page.getByText('请选择款名').click()
+  await page.getByText('YR2315-A').locator('visible=true').click()
+  const chooseLay = async (lay: string) => {
+    await page.locator('.selects .pick-open').first().click()
+    await page.getByRole('option', { name: lay, exact: true }).click()
+  }
+  await chooseLay('45')
+  // The lay's order isn't known yet when its tickets are asked for.
+  await answerNext({ path: '/garment/product/orders/page', delay: 500 })
+  await chooseLay('35')
+  await page.getByRole('button', { name: '工菲' }).click()
+  await page.getByRole('option', { name: 'GF35-2', exact: true }).click()
+  await page.getByText('确定').locator('visible=true').click()
+  await page.getByRole('row', { name: '绗线' }).waitFor()
+  expect((await asked('/production/report/processProgress')).map(({ body }) => body)).toEqual([
+    { style_id: 12, order_ids: [35], color: '', dimension: '', gongfei_ids: [expect.any(Number)] },
+  ])
+})
