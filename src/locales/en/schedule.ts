@@ -30,6 +30,8 @@ export default {
   'schedule.View-details': 'Details',
   'schedule.Progress-Details': 'Progress details',
   'schedule.Filtering-not-completed': 'Not done only',
+  'schedule.none-finished': 'No ticket is marked as finished yet. Turn on the switch above to see the open ones.',
+  'schedule.all-finished': 'All tickets are marked as finished',
 
   'schedule.Production-progress-details': 'Progress details',
   'schedule.Progress-of-each-process': 'Progress by process',

@@ -28,6 +28,8 @@ export default {
   'schedule.View-details': '查看明细',
   'schedule.Progress-Details': '进度明细',
   'schedule.Filtering-not-completed': '只看未完成',
+  'schedule.none-finished': '还没有标记完成的工菲，打开上方开关查看未完成的',
+  'schedule.all-finished': '工菲都已标记完成',
 
   'schedule.Production-progress-details': '生产进度详情',
   'schedule.Progress-of-each-process': '各工序进度',
