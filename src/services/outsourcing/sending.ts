@@ -143,7 +143,7 @@ export async function getOrderToChange(id: Id): Promise<OutgoingOrder & Offer> {
   const order = await getOutgoingOrderToEdit(id)
   const gongfeis = order.gongfeis.map((bundle) => ({ ...bundle, price: bundle.price || 0 }))
   const process = order.process?.length ? order.process : (gongfeis[0]?.record ?? [])
-  return { ...order, order_no: order.order_no ?? order.product_order?.order_no, gongfeis, process }
+  return { ...order, order_no: order.order_no || order.product_order?.order_no, gongfeis, process }
 }
 
 /** Changes an order that nobody has accepted yet. What others have changed meanwhile stays. */
