@@ -30,10 +30,12 @@ ControlTexts.add({
 export const locale = shallowRef<Locale>('zh-Hans')
 
 /** The text of a key in the current language. A key that the catalogue lacks shows itself. */
-export function t<Key extends TextKey>(key: Key, ...[values]: Values<Texts[Key]>): string {
+export function t(key: PlainKey): string
+export function t<Key extends TextKey>(key: Key, ...values: Values<Texts[Key]>): string
+export function t(key: TextKey, values?: Record<string, unknown>): string {
   const text = texts[key]?.[locale.value === 'en' ? 1 : 0] ?? key
   if (!values) return text
-  return text.replace(/\{(\w+)\}/g, (mark, name) => String((values as Record<string, unknown>)[name] ?? mark))
+  return text.replace(/\{(\w+)\}/g, (mark, name) => String(values[name] ?? mark))
 }
 
 /** Joins texts that make one phrase, as "请输入" and a field's name do. English wants blanks and small letters. */
