@@ -24,6 +24,8 @@ export interface PagedListOptions<Data> {
   queryLoadingGuard?: boolean
   /** The list takes its conditions beside the page's number and size, each under its own name, and no empty ones. */
   flat?: boolean
+  /** An answer that is a plain list holds all rows. */
+  plainIsWhole?: boolean
 }
 
 interface ListState<Row, Sums> {
@@ -122,7 +124,8 @@ export function usePagedList<Row, Sums>(
         options.flat && data.total !== undefined
           ? state.rows.length < data.total
           : data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize
-      page.more = isMore ? 'loadmore' : 'nomore'
+      const isWhole = options.plainIsWhole && Array.isArray(data)
+      page.more = isMore && !isWhole ? 'loadmore' : 'nomore'
     } catch (error) {
       if (isOvertaken()) return
       page.more = 'nomore'

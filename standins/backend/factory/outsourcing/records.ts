@@ -3,7 +3,7 @@ import type { OutgoingStatus } from '../../../../src/services/outsourcing/outgoi
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
 import { FACTORY, isOf, staff } from '../people/people'
-import { outgoingBundles, outgoingOrders, round, type StoredBundle } from './outgoing-orders'
+import { bundlesOf, outgoingBundles, outgoingOrders, round, type StoredBundle } from './outgoing-orders'
 
 const ACCEPTED: OutgoingStatus = 2
 /** The one order whose bundles were paid one by one. */
@@ -126,4 +126,27 @@ export const bundleSettlements = new Table<BundleSettlement>(() => {
   return [{ ...common, settlement_log }]
 })
 
-export const quantityChanges = new Table<QuantityChange>(() => [])
+/** Of each order in work the last bundles: one was counted anew, one wasn't, and one still waits. */
+export const quantityChanges = new Table<QuantityChange>(() =>
+  outgoingOrders.rows
+    .filter(({ outgoing_status }) => outgoing_status === ACCEPTED)
+    .flatMap((order) => {
+      const [agreed, refused, waiting] = bundlesOf(order).slice(-3)
+      const staff_id = someoneOf(order.outgoing_company_id)
+      const approval_staff_id = someoneOf(order.company_id)
+      return [
+        {
+          ...{ outgoing_gongfei_id: agreed!.id, before_num: agreed!.num + 2, num: agreed!.num, approval_status: 1 },
+          ...{ staff_id, approval_staff_id, create_time: daysAgo(2.2), remarks: '' },
+        },
+        {
+          ...{ outgoing_gongfei_id: refused!.id, before_num: refused!.num, num: refused!.num + 5, approval_status: 2 },
+          ...{ staff_id, approval_staff_id, create_time: daysAgo(1.1), remarks: '裁片已点数，数量无误' },
+        },
+        {
+          ...{ outgoing_gongfei_id: waiting!.id, before_num: waiting!.num, num: waiting!.num - 1, approval_status: 0 },
+          ...{ staff_id, create_time: daysAgo(0.1), remarks: '' },
+        },
+      ] satisfies NewRow<QuantityChange>[]
+    }),
+)
