@@ -50,6 +50,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/out/new-goto-settle?outgoingCompanyId=2&companyName=萧山锦绣制衣加工厂',
   '/pages/out/new-receive-settle-list?companyId=3',
   '/pages/out/newWork?outgoingOrderId=9',
+  '/pages/out/new-settle-detail?order_id=5&received_company_id=4&outgoing_no=WF261210005',
   '/pages/out/outgoingDetail?id=5',
   '/pages/out/outgoingProduct?id=31',
   '/pages/out/productReturn?item={"id":1,"title":"成品回货"}',
@@ -76,8 +77,15 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/stock/info?id=12',
 ]
 
+const ORDER_TO_SETTLE = {
+  ...{ id: 5, outgoing_no: 'WF261210005', outgoing_company_id: 4, logistics_type: 1, price: 9.35, hide: 0 },
+  ...{ outgoing_company: { id: 4, name: '绍兴柯桥顺达制衣厂' }, style: { id: 3, name: '直筒牛仔裤' } },
+  ...{ delivery_time: '2026-12-28', total_amt: 9350, settled_amt: 1870, unsettle_amt: 7480, gongfeis: [] },
+}
+
 /** What pages find in storage, where the one before leaves it. */
 const HANDED_OVER: Partial<HandOver> = {
+  bath_settle_selected_orders: [ORDER_TO_SETTLE],
   data: { id: 1, staff_id: 11, style: { id: 1, name: '圆领短袖T恤' } },
 }
 

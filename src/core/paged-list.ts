@@ -122,7 +122,7 @@ export function usePagedList<Row, Sums>(
       state.total = data.total
       const isMore =
         options.flat && data.total !== undefined
-          ? state.rows.length < data.total
+          ? !!rows.length && state.rows.length < data.total
           : data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize
       const isWhole = options.plainIsWhole && Array.isArray(data)
       page.more = isMore && !isWhole ? 'loadmore' : 'nomore'

@@ -337,7 +337,10 @@ export const waitingPieces = (order: Pick<OutgoingOrder, 'gongfeis'>) =>
   sum(order, ({ deliver_status, deliver_num }) => (deliver_status === 0 || deliver_status === 1 ? deliver_num : 0))
 
 /** What is still owed for an order; answers name it in two ways. */
-export function unsettledAmount({ unsettle_amt, un_settle_amt }: OutgoingOrder) {
+export function unsettledAmount({
+  unsettle_amt,
+  un_settle_amt,
+}: Pick<OutgoingOrder, 'unsettle_amt' | 'un_settle_amt'>) {
   return unsettle_amt === undefined || unsettle_amt === null || unsettle_amt === '' ? un_settle_amt : unsettle_amt
 }
 

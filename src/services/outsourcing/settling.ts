@@ -4,7 +4,7 @@ import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { getOutgoingOrder, successOf, type Company, type OutgoingOrder } from './outgoing-orders'
+import { getOutgoingOrder, successOf, unsettledAmount, type Company, type OutgoingOrder } from './outgoing-orders'
 
 /** How far the orders with one company are, and what they come to. */
 export interface CompanySums {
@@ -124,12 +124,18 @@ export async function listPayments(side: 'outgoing' | 'receiver', query: Payment
   return data?.records ?? []
 }
 
+/** The payments for one order, the latest first. */
+export const paymentsPage = listAt<PaymentRecord>('garment/outgoing/orderSettleLog/outgoing/settle-log/page')
+
 export interface Payment {
   order_id: Id
   amt: number
   remarks: string
   /** What was settled of the order when the user decided. */
   settled_amt: unknown
+  /** For orders that are paid together: how the user knows this one, and who sews it. */
+  outgoing_no?: string
+  outgoing_company_id?: Id
 }
 
 /** Less than a cent is no difference. */
@@ -145,30 +151,61 @@ export function arePaid(payments: Payment[], settledNow: unknown[]): boolean | u
   return isRisenBy(1) || undefined
 }
 
+type Amounts = Pick<SettleRow, 'settled_amt' | 'unsettle_amt' | 'total_amt'>
+
+/** What is paid and owed of orders now. Of hundreds, those of one workshop come in one answer. */
+export async function readAmounts(
+  orders: Pick<Payment, 'order_id' | 'outgoing_company_id'>[],
+): Promise<(Amounts | undefined)[]> {
+  const ids = orders.length > 1 ? orders.map((order) => order.outgoing_company_id) : []
+  const workshops = [...new Set(ids)].filter((id) => id !== undefined && id !== null)
+  const lists = await Promise.all(workshops.map((id) => listAccepted('outgoing', id)))
+  const known = new Map<string, Amounts>(lists.flat().map((row) => [String(row.order_id), row]))
+  const found = await Promise.all(orders.map(({ order_id: id }) => known.get(String(id)) ?? getOutgoingOrder(id)))
+  return found.map(
+    (order) =>
+      order && {
+        settled_amt: order.settled_amt,
+        total_amt: order.total_amt,
+        unsettle_amt: Number(unsettledAmount(order)),
+      },
+  )
+}
+
+const NAMED = 5
+
+/** Asks about orders that were paid meanwhile; of many, it says which. */
+function doubtAbout(payments: Payment[], settledNow: unknown[]) {
+  const question = t('outgoing.settled-meanwhile')
+  const changed = payments.filter(
+    ({ settled_amt }, at) => !isSameAmount(Number(settledNow[at]) || 0, Number(settled_amt) || 0),
+  )
+  if (payments.length === 1) return question
+  const numbers = changed.slice(0, NAMED).map(({ outgoing_no }) => outgoing_no)
+  return `${numbers.join('、')}${changed.length > NAMED ? '…' : ''}\n${question}`
+}
+
 /**
  * Pays all of these or none, and tells how it went. Nothing is paid twice: not after a lost answer, and not when a
  * colleague has just paid the same; where that isn't sure, the user decides.
  */
 export function settle(payments: Payment[], options?: ActionOptions): Promise<boolean> {
-  async function arrived() {
-    const orders = await Promise.all(payments.map(({ order_id }) => getOutgoingOrder(order_id)))
-    return arePaid(
-      payments,
-      orders.map((order) => order?.settled_amt),
-    )
-  }
+  const readSettled = async () => (await readAmounts(payments)).map((order) => order?.settled_amt)
 
   async function send(isSure: boolean) {
-    const isPaid = !isSure && (await arrived())
-    if (isPaid) return { msg: t('app.has-arrived'), data: undefined }
-    if (isPaid === undefined) throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
+    if (!isSure) {
+      const settledNow = await readSettled()
+      const isPaid = arePaid(payments, settledNow)
+      if (isPaid) return { msg: t('app.has-arrived'), data: undefined }
+      if (isPaid === undefined) throw new ApiFailure({ code: IN_DOUBT, msg: doubtAbout(payments, settledNow) })
+    }
     const settle_item_list = payments.map(({ order_id, amt, remarks }) => ({ order_id, amt, remarks }))
     const answer = await post('garment/outgoing/order/settle', { settle_item_list })
     return successOf(answer, { done: t('outgoing.Settlement-successful'), failed: t('outgoing.Settlement-failed') })
   }
 
   return act(send, {
-    arrived,
+    arrived: async () => arePaid(payments, await readSettled()),
     about: payments.map(({ order_id }) => order_id).join(),
     icon: 'success',
     otherwise: t('salary.Failed-to-retrieve-data'),

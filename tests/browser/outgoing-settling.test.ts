@@ -1,0 +1,83 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+
+const ORDER = '/garment/outgoing/order'
+
+useBrowser()
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).locator('visible=true')
+const settled = async (id: number) => (await ask(`${ORDER}/get?id=${id}`)).data.settled_amt
+
+const LOSSES = [
+  { loss: 'two taps', play: { delay: 300 } },
+  { loss: 'a lost answer', play: { lost: true } },
+  { loss: 'a lost request', play: { broken: true }, again: true },
+]
+
+it.each(LOSSES)('settles chosen orders together, and once: $loss', async ({ play, again }) => {
+  await takeEverything()
+  const page = await open('/pages/out/bath-settle-select-page')
+  const marks = page.locator('.choice-mark')
+  await marks.nth(1).click()
+  await marks.nth(0).click()
+  await press(page, '去结算(2)').click()
+  const amounts = page.getByLabel('结算金额')
+  await amounts.nth(0).fill(' 100.5 ')
+  await press(page, '结算').click()
+  await page.getByText('请输入本次结算金额').waitFor()
+  await amounts.nth(1).fill('0.1')
+
+  const before = [await settled(3), await settled(5)]
+  await answerNext({ path: `${ORDER}/settle`, ...play })
+  await press(page, '结算').dblclick()
+  if (again) {
+    await page.getByText('没有发送成功').waitFor()
+    await press(page, '结算').click()
+  }
+  await press(page, '去结算(0)').waitFor()
+  const requests = await asked(`${ORDER}/settle`)
+  expect(requests).toHaveLength(again ? 2 : 1)
+  expect(requests.at(-1)!.body).toEqual({
+    settle_item_list: [
+      { order_id: 3, amt: 100.5, remarks: '' },
+      { order_id: 5, amt: 0.1, remarks: '' },
+    ],
+  })
+  expect(await settled(3)).toBeCloseTo(before[0] + 100.5)
+  expect(await settled(5)).toBeCloseTo(before[1] + 0.1)
+})
+
+it('settles hundreds of orders together, and says which of them a colleague has paid meanwhile', async () => {
+  await takeEverything()
+  const { data } = await ask(`${ORDER}/page`, { pageNo: 1, pageSize: 10, outgoingStatus: 3 })
+  const many = Array.from({ length: 300 }, (_, at) => ({ ...data[0], id: 1000 + at, outgoing_no: `WF${1000 + at}` }))
+  await answerNext({ path: `${ORDER}/page`, data: many, totalCount: many.length })
+  const records = many.map(({ id, settled_amt }) => ({
+    order_id: id,
+    settled_amt: settled_amt + (id === 1234 ? 5 : 0),
+  }))
+  await answerNext({ path: `${ORDER}/outgoing/composite/page`, data: { records }, times: 9 })
+  await answerNext({ path: `${ORDER}/settle`, code: 200, msg: '结算成功' })
+
+  const page = await open('/pages/out/bath-settle-select-page')
+  await page.locator('.choice-mark').nth(299).waitFor({ state: 'attached' })
+  await page.evaluate(() => document.querySelectorAll<HTMLElement>('.choice-mark').forEach((mark) => mark.click()))
+  await press(page, '去结算(300)').click()
+  await page.getByLabel('结算金额').first().waitFor()
+
+  // As if each had its amount.
+  await page.evaluate(() => {
+    const key = 'bath_settle_selected_orders'
+    const orders: object[] = JSON.parse(localStorage.getItem(key)!)
+    localStorage.setItem(key, JSON.stringify(orders.map((order) => ({ ...order, settleAmount: 1 }))))
+  })
+  await page.reload()
+  await press(page, '结算').click()
+  await page.getByText(/^WF1234\s/).waitFor()
+  await press(page, '确定').click()
+  await press(page, '去结算(0)').waitFor()
+  const [request] = await asked(`${ORDER}/settle`)
+  expect((request!.body as { settle_item_list: unknown[] }).settle_item_list).toHaveLength(300)
+})
