@@ -40,6 +40,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/out/confirmReceipt?id=5',
   '/pages/out/delivery?id=8',
   '/pages/out/flowDetail?item={"id":1,"desk_no":"3"}',
+  '/pages/out/goToSettle?id=5',
   '/pages/out/historyDelivery?id=5',
   '/pages/out/historyInspection?id=5&cid=4',
   '/pages/out/historyTakeDelivery?id=5',

@@ -81,3 +81,31 @@ it('settles hundreds of orders together, and says which of them a colleague has 
   const [request] = await asked(`${ORDER}/settle`)
   expect((request!.body as { settle_item_list: unknown[] }).settle_item_list).toHaveLength(300)
 })
+
+it.each(LOSSES)('settles inspected bundles of one order, each once: $loss', async ({ play, again }) => {
+  await takeEverything()
+  const path = '/garment/outgoing/settlement/create'
+  const page = await open('/pages/out/goToSettle?id=5')
+  const boxes = page.getByRole('row').getByRole('checkbox')
+  await boxes.nth(2).click()
+  await boxes.nth(1).click()
+  await page.getByLabel('奖励金额').first().fill('2.5')
+  await page.getByLabel('扣款金额').first().fill('0.3')
+
+  await answerNext({ path, ...play })
+  await press(page, '结算').dblclick()
+  if (again) {
+    await page.getByText('没有发送成功').waitFor()
+    await press(page, '结算').click()
+  }
+  await press(page, '是').click()
+  await page.locator('[role=checkbox][aria-checked=true]').waitFor({ state: 'detached' })
+  const requests = await asked(path)
+  expect(requests).toHaveLength(again ? 2 : 1)
+  const { outgoing_order_id, gongfei } = requests.at(-1)!.body as { outgoing_order_id: number; gongfei: object[] }
+  expect(outgoing_order_id).toBe(5)
+  expect(gongfei).toEqual([
+    { id: expect.any(Number) },
+    { id: expect.any(Number), reward_amt: '2.5', deduction_amt: '0.3' },
+  ])
+})

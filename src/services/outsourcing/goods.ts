@@ -2,7 +2,7 @@
  * Bundles on their way back: delivered by the workshop, then taken and inspected by the sender. Nothing of this happens
  * twice, neither after a lost answer nor when a colleague was faster.
  */
-import { act } from '@/core/action'
+import { act, type ActionOptions } from '@/core/action'
 import { ApiFailure, get, post, type Answer } from '@/core/http'
 import { among } from '@/core/selection'
 import { sameId, type Id } from '@/core/ids'
@@ -20,7 +20,7 @@ export async function getWaitingBundles(id: Id, deliver_status: Waiting) {
   return withBundles(data)
 }
 
-interface Move {
+interface Move extends ActionOptions {
   send: () => Promise<Answer<unknown>>
   /** Whether the bundles have moved since the user saw them. Gives nothing where that isn't plain. */
   haveMoved: () => Promise<boolean | undefined>
@@ -28,8 +28,11 @@ interface Move {
   reload: () => unknown
 }
 
-/** Sends it once, if the bundles are as the user saw them, tells how it went, and after a success leaves the page. */
-function move({ send, haveMoved, reload }: Move) {
+/**
+ * Sends it once, if the bundles are as the user saw them, and tells how it went. After a success it leaves the page,
+ * unless told otherwise.
+ */
+export function move({ send, haveMoved, reload, ...options }: Move) {
   async function look() {
     const isDone = await haveMoved()
     if (isDone === undefined) await reload()
@@ -42,7 +45,7 @@ function move({ send, haveMoved, reload }: Move) {
     }
     return successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') })
   }
-  return act(sendIfUnmoved, { arrived: look, icon: 'success', back: { delay: 500 } })
+  return act(sendIfUnmoved, { arrived: look, icon: 'success', back: { delay: 500 }, ...options })
 }
 
 type Seen = Pick<OutgoingBundle, 'id' | 'deliver_num' | 'remaining_num' | 'receive_num'>

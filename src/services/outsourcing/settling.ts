@@ -1,9 +1,13 @@
 /** Paying workshops for their work: any amount of an order, or of many orders at once. */
 import { act, IN_DOUBT, type ActionOptions } from '@/core/action'
+import { daysOf, Period, wholeDays } from '@/core/dates'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
+import { among } from '@/core/selection'
 import { t } from '@/core/translation'
+import { move } from './goods'
+import { findInspected, type Inspected } from './histories'
 import { getOutgoingOrder, successOf, unsettledAmount, type Company, type OutgoingOrder } from './outgoing-orders'
 
 /** How far the orders with one company are, and what they come to. */
@@ -126,6 +130,41 @@ export async function listPayments(side: 'outgoing' | 'receiver', query: Payment
 
 /** The payments for one order, the latest first. */
 export const paymentsPage = listAt<PaymentRecord>('garment/outgoing/orderSettleLog/outgoing/settle-log/page')
+
+/** What is paid for an inspected bundle, with the typed amounts that are added and taken off. */
+export function settlementOf({
+  num,
+  price,
+  reward_amt,
+  deduction_amt,
+}: Pick<Inspected, 'num' | 'price'> & { reward_amt?: string; deduction_amt?: string }) {
+  return (num * price || 0) + (Number(reward_amt) || 0) - (Number(deduction_amt) || 0)
+}
+
+interface BundlePayment {
+  id: Id
+  reward_amt?: string
+  deduction_amt?: string
+}
+
+/** Pays inspected bundles of one order one by one. Those that are paid already are not paid again. */
+export function settleBundles(outgoing_order_id: Id, gongfei: BundlePayment[], reload: () => unknown) {
+  const [start_time, end_time] = wholeDays(...daysOf(Period.Unlimited))
+  const unsettled = { pageNo: 1, pageSize: 9999, type: Period.Custom, start_time, end_time, settle_status: 0 as const }
+
+  async function haveMoved() {
+    const { rows } = await findInspected({ ...unsettled, outgoing_order_id })
+    const left = gongfei.filter(among(rows)).length
+    if (left) return left === gongfei.length ? false : undefined
+    return true
+  }
+  return move({
+    send: () => post('garment/outgoing/settlement/create', { outgoing_order_id, gongfei }),
+    ...{ haveMoved, reload, back: undefined },
+    done: t('outgoing.Settlement-successful'),
+    otherwise: t('salary.Failed-to-retrieve-data'),
+  })
+}
 
 export interface Payment {
   order_id: Id
