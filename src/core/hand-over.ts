@@ -48,6 +48,8 @@ export interface HandOver {
   ticket_quantity_changed: '1'
   // An outgoing order was changed: the first list of such orders that shows loads anew.
   outgoing_list_patch_id: string
+  // Tickets are scanned for orders to accept, on pages that take the signal above for themselves.
+  receive_page_need_refresh: '1'
   // The workshop whose orders are settled, for the page that does it.
   settle_selected_company: { id: number | string; name: string }
   // The sender whose orders a workshop looks at.

@@ -3,9 +3,9 @@ import { onPageShow } from '@/screen/page'
 import { removeStored, getStored } from '@/screen/storage'
 
 interface ReloadOptions {
-  /** A stored signal with which a page asks for a reload that nothing may prevent. It is taken away. */
-  signal?: string
-  /** The list loads at first, and then only at that signal. */
+  /** Stored signals with which pages ask for a reload that nothing may prevent. They are taken away. */
+  signal?: string | string[]
+  /** The list loads at first, and then only at such a signal. */
   onlyAtSignal?: boolean
   /** While this is true, the list stays as it is. */
   isBusy?: () => boolean
@@ -18,8 +18,9 @@ export function useReloadOnShow(reload: () => unknown, { signal, onlyAtSignal, i
   onPageShow(() => {
     const isSkipped = skipOnce
     skipOnce = false
-    const isWanted = !!signal && !!getStored(signal)
-    if (isWanted) removeStored(signal!)
+    const found = [signal ?? []].flat().filter((name) => getStored(name))
+    found.forEach(removeStored)
+    const isWanted = found.length > 0
     if (!isWanted && (isSkipped || isBusy?.() || (onlyAtSignal && isLoaded))) return
     isLoaded = true
     return reload()

@@ -1,5 +1,5 @@
-/** Lists of outgoing orders for their sender. */
-import { shallowRef, watch } from 'vue'
+/** Lists of orders between companies: those that this one sends, and what both sides' lists have in common. */
+import { shallowRef, watch, type Ref } from 'vue'
 import { tellFailure } from '@/core/action'
 import { sameId, type Id } from '@/core/ids'
 import { usePagedList } from '@/core/paged-list'
@@ -11,33 +11,45 @@ import {
   outgoingOrdersPage,
   withCompany,
   type Company,
+  type IncomingOrder,
   type OutgoingOrder,
 } from './outgoing-orders'
+
+/** The companies on the other side, to choose from. Of a failure the user is told. */
+export function useCompanies(side: 'outgoing' | 'receiver') {
+  const companies = shallowRef<Company[]>([])
+  listCompanies(side).then(
+    (found) => (companies.value = found),
+    (failure) => tellFailure(failure, t('salary.Failed-to-retrieve-data')),
+  )
+  return companies
+}
+
+/** Shows an order of a list as it stands now, in its place. Resolves false when it can't be read. */
+export async function rereadRow<Row extends OutgoingOrder>(
+  rows: Ref<Row[]>,
+  id: Id,
+  refresh: (row: Row, order: IncomingOrder) => Row,
+): Promise<boolean> {
+  const order = await getOutgoingOrder(id).catch(() => undefined)
+  const at = rows.value.findIndex((row) => sameId(row.id, id))
+  if (!order || at < 0) return false
+  rows.value[at] = refresh(rows.value[at]!, order)
+  return true
+}
 
 /** The paged list, with the workshops to filter by and to name, and a way to read one order again. */
 export function useOutgoingOrders() {
   const list = usePagedList(outgoingOrdersPage, { flat: true })
   const { rows } = list
-  const companies = shallowRef<Company[]>([])
-
-  listCompanies('outgoing').then(
-    (found) => (companies.value = found),
-    (failure) => tellFailure(failure, t('salary.Failed-to-retrieve-data')),
-  )
+  const companies = useCompanies('outgoing')
   // The names may come after the rows.
   watch([rows, companies], () => {
     for (const row of rows.value) row.outgoing_company = withCompany(row, companies.value).outgoing_company
   })
 
-  /** Shows an order as it stands now, in its place. Resolves false when it can't be read. */
-  async function reread(id: Id): Promise<boolean> {
-    const order = await getOutgoingOrder(id).catch(() => undefined)
-    const at = rows.value.findIndex((row) => sameId(row.id, id))
-    if (!order || at < 0) return false
-    const row = rows.value[at]!
-    rows.value[at] = withCompany(refreshed(row, order), companies.value, row)
-    return true
-  }
+  const reread = (id: Id) =>
+    rereadRow(rows, id, (row, order) => withCompany(refreshed(row, order), companies.value, row))
 
   return { ...list, companies, reread }
 }

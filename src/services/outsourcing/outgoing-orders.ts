@@ -42,6 +42,17 @@ export enum Transport {
   Courier = 2,
 }
 
+const TRANSPORT_NAMES = {
+  [Transport.Pickup]: 'outgoing.Self-pickup',
+  [Transport.Courier]: 'outgoing.logistics',
+} as const satisfies Record<Transport, TextKey>
+
+/** Nothing for a way that isn't known. */
+export function transportName(transport: Transport) {
+  const name = TRANSPORT_NAMES[transport]
+  return name && t(name)
+}
+
 export interface Company {
   id: Id
   name: string

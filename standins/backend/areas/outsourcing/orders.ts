@@ -25,10 +25,14 @@ const PATH = '/garment/outgoing/order'
 const SENT_OUT = 1
 const RECEIVED = 2
 
+/** A scanned text, and the ticket number that it may begin with. */
+const codesIn = (text: unknown) => [String(text ?? ''), String(text ?? '').split('~')[0]!]
+
 /** An order's bundles with what can still go out, found by its id or by the ticket of one of them. */
 const selectOutgoing: Endpoint = ({ body: { id, gongfei_no }, user }) => {
-  const codes = [String(gongfei_no ?? ''), String(gongfei_no ?? '').split('~')[0]]
-  const scanned = codes.map((code) => tickets.rows.find((ticket) => ticket.gongfei_no === code)).find(Boolean)
+  const scanned = codesIn(gongfei_no)
+    .map((code) => tickets.rows.find((ticket) => ticket.gongfei_no === code))
+    .find(Boolean)
   const order = orders.find(id || scanned?.orders_id)
   if (!order || !isOf(order, user.company_id)) throw new Refusal(['没有找到裁床单', 'No cutting order found'])
   const price = priceOf(order)
@@ -230,6 +234,7 @@ const del: Endpoint = ({ body, user }) => {
 function page(side: Side): Endpoint {
   return ({ body, user }) => {
     const { pageNo, pageSize, deskNo, styleId, styleName, outgoingNo, gongfeiNo } = body
+    const codes = codesIn(gongfeiNo)
     const isIn = (day = '', from?: string, to?: string) =>
       (!from || day.slice(0, 10) >= from) && (!to || day.slice(0, 10) <= to)
     const isEqual = (value: unknown, wanted: unknown) =>
@@ -247,7 +252,7 @@ function page(side: Side): Endpoint {
           isEqual(order.style?.id, styleId) &&
           contains(order.style?.name, styleName) &&
           contains(order.outgoing_no, outgoingNo) &&
-          (!gongfeiNo || order.gongfeis.some((bundle) => bundle.gongfei_no === gongfeiNo)) &&
+          (!codes[0] || order.gongfeis.some(({ gongfei_no }) => codes.includes(gongfei_no))) &&
           isIn(order.outgoing_time, body.outgoingTimeStart, body.outgoingTimeEnd) &&
           isIn(order.delivery_time, body.deliveryTimeStart, body.deliveryTimeEnd),
       )

@@ -84,11 +84,19 @@ const TO_SEND: AtStart[] = [
 /** Orders that the factory sews for somebody else, by its own lay, and the processes that they are sent for. */
 const INCOMING: Pick<AtStart, 'desk' | 'process'>[] = [{ desk: 26 }, { desk: 35, process: [1, 2, 3, 4] }, { desk: 44 }]
 
+/** Orders that it is offered. Their bundles are like those of one of its own lays. */
+const OFFERED: AtStart[] = [
+  { desk: 36, status: RELEASED },
+  { desk: 46, status: RELEASED, process: [2, 3, 4], hide: 1 },
+]
+/** Tickets of a company whose cutting orders aren't here. */
+const ELSEWHERE = 100_000
+
 /** By order. */
-const START: Partial<AtStart>[] = [...SENT, ...INCOMING, ...TO_SEND]
+const START: Partial<AtStart>[] = [...SENT, ...INCOMING, ...TO_SEND, ...OFFERED]
 
 export const outgoingOrders = new Table<StoredOrder>(() => [
-  ...SENT.map(sentOrder),
+  ...SENT.map(sendOut),
   ...INCOMING.map(({ desk, process: sent = [] }, at): NewRow<StoredOrder> => {
     const order = orders.find(desk)!
     const { style_id, colors, dimensions, create_time } = order
@@ -106,13 +114,23 @@ export const outgoingOrders = new Table<StoredOrder>(() => [
       ...{ logistics_type: 1, pickup_time: '', logistics: [], settled_amt: 0, released: true },
     }
   }),
-  ...TO_SEND.map((start, at) => sentOrder(start, SENT.length + at)),
+  ...TO_SEND.map((start, at) => sendOut(start, SENT.length + at)),
+  ...OFFERED.map((start, at) => ({
+    ...sentOrder(start, at),
+    ...{ company_id: SENDER, outgoing_company_id: FACTORY.id, order_id: 0 },
+    outgoing_no: `HL${daysAgo(1).slice(2, 10).replaceAll('-', '')}${at + 5}`,
+    delivery_time: daysAgo(-20 - at).slice(0, 10),
+  })),
 ])
+
+function sendOut(start: AtStart, at: number) {
+  orders.find(start.desk)!.outgoing_status = SENT_OUT
+  return sentOrder(start, at)
+}
 
 function sentOrder({ desk, status, process = [], paid = 0, hide = 0 }: AtStart, at: number): NewRow<StoredOrder> {
   const order = orders.find(desk)!
   const { style_id, colors, dimensions, create_time } = order
-  order.outgoing_status = SENT_OUT
   return {
     ...{ style_id, colors, dimensions, create_time, hide, order_id: desk, outgoing_status: status },
     outgoing_no: `WF${create_time.slice(2, 10).replaceAll('-', '')}${String(at + 1).padStart(3, '0')}`,
@@ -144,10 +162,11 @@ export const round = (amount: number, decimals = 8) => Number(amount.toFixed(dec
 
 export const outgoingBundles = new Table<StoredBundle>(() =>
   outgoingOrders.rows.flatMap((order) => {
-    const { back = 0, taken = 0, waiting = 0, process } = START[order.id - 1] ?? {}
-    const source = orders.find(order.order_id || order.received_order_id)!
+    const { back = 0, taken = 0, waiting = 0, process, desk } = START[order.id - 1] ?? {}
+    const own = orders.find(order.order_id || order.received_order_id)
+    const source = own ?? orders.find(desk)!
     return ticketsOf(source).map((ticket, at, all) => {
-      const bundle = newBundle(order.id, ticket, priceOf(source), process)
+      const bundle = newBundle(order.id, own ? ticket : elsewhere(ticket), priceOf(source), process)
       const { num } = ticket
       if (at < all.length * back) return { ...bundle, remaining_num: 0, receive_num: num, finish_num: num }
       if (at < all.length * (back + taken)) return { ...bundle, remaining_num: 0, receive_num: num, to_inspect: num }
@@ -155,6 +174,13 @@ export const outgoingBundles = new Table<StoredBundle>(() =>
     })
   }),
 )
+
+const elsewhere = (ticket: Ticket): Ticket => ({
+  ...ticket,
+  id: ELSEWHERE + ticket.id,
+  gongfei_no: ticket.gongfei_no.replace('GF', 'HL'),
+  company_id: SENDER,
+})
 
 /** A ticket as it leaves, whole or for some of its processes. */
 export function newBundle(

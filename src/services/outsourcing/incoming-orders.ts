@@ -1,0 +1,94 @@
+/** Orders that other companies send to this one: their lists, and accepting them or giving them back, once each. */
+import { act } from '@/core/action'
+import { ApiFailure } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { usePagedList } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import { rereadRow } from './outgoing-list'
+import {
+  getOutgoingOrder,
+  incomingOrdersPage,
+  moveOutgoingOrder,
+  OutgoingStatus,
+  successOf,
+  type IncomingOrder,
+} from './outgoing-orders'
+
+const { ToAccept, Accepted, ToSettle, Done, Cancelled } = OutgoingStatus
+
+/** The paged list, with a way to read one order again. */
+export function useIncomingOrders(filter?: Record<string, unknown>) {
+  const list = usePagedList(incomingOrdersPage, { flat: true, filter })
+  return { ...list, reread: (id: Id) => rereadRow(list.rows, id, refreshed) }
+}
+
+/** A row after its order was read again, which may leave out what the list had. */
+export function refreshed(row: IncomingOrder, order: IncomingOrder): IncomingOrder {
+  return {
+    ...row,
+    ...order,
+    company: order.company ?? row.company,
+    style: order.style ?? row.style,
+    colors: order.colors?.length ? order.colors : row.colors,
+    dimensions: order.dimensions?.length ? order.dimensions : row.dimensions,
+    desk_no: order.desk_no || (order.product_order?.desk_no ?? row.desk_no),
+    order_no: order.order_no || (order.product_order?.order_no ?? row.order_no),
+  }
+}
+
+export type IncomingAction = 'accept' | 'giveBack' | 'deliver'
+
+/** What an order's state allows its workshop, in the order of its buttons. */
+export function incomingActions({ outgoing_status, step }: Pick<IncomingOrder, 'outgoing_status' | 'step'>) {
+  const status = Number(outgoing_status)
+  const allowed: Record<IncomingAction, boolean> = {
+    accept: status === ToAccept,
+    // An order that doesn't say how far it is may be in work.
+    giveBack: status === Accepted && Number(step) <= 0,
+    deliver: status !== ToAccept,
+  }
+  return (Object.keys(allowed) as IncomingAction[]).filter((action) => allowed[action])
+}
+
+/** How an order stands now. One that is gone was cancelled before. */
+async function stateOf(id: Id) {
+  const { outgoing_status = Cancelled, step }: Partial<IncomingOrder> = (await getOutgoingOrder(id)) ?? {}
+  const status = Number(outgoing_status)
+  return { status, isAccepted: [Accepted, ToSettle, Done].includes(status), hasBegun: Number(step) > 0 }
+}
+
+/** Accepting makes a cutting order, so one that a colleague has accepted isn't accepted again. */
+export function acceptOrder(id: Id) {
+  const done = t('outgoing.Order-accepted-successfully')
+  async function send() {
+    const { status, isAccepted } = await stateOf(id)
+    if (isAccepted) return { msg: done, data: undefined }
+    if (status !== ToAccept) throw new ApiFailure({ code: 1000, msg: t('outgoing.withdrawn-meanwhile') })
+    return successOf(await moveOutgoingOrder('receive', id), { done, failed: t('outgoing.Order-accepted-error') })
+  }
+  return act(send, {
+    done,
+    icon: 'success',
+    otherwise: t('salary.Failed-to-retrieve-data'),
+    about: `accept ${id}`,
+    arrived: async () => (await stateOf(id)).isAccepted,
+  })
+}
+
+/** Giving an order back removes its cutting order, so nobody may have begun to work on it meanwhile. */
+export function giveBackOrder(id: Id) {
+  const done = t('outgoing.Cancel-order-successfully')
+  async function send() {
+    const { status, isAccepted, hasBegun } = await stateOf(id)
+    if (!isAccepted) return { msg: done, data: undefined }
+    if (status !== Accepted || hasBegun) throw new ApiFailure({ code: 1000, msg: t('outgoing.begun-meanwhile') })
+    return successOf(await moveOutgoingOrder('cancelReceive', id), { done, failed: t('outgoing.Cancel-order-error') })
+  }
+  return act(send, {
+    done,
+    icon: 'success',
+    otherwise: t('salary.Failed-to-retrieve-data'),
+    about: `give back ${id}`,
+    arrived: async () => !(await stateOf(id)).isAccepted,
+  })
+}
