@@ -299,8 +299,8 @@ export function tableSaver({ id, processs }: Style) {
 }
 
 /** Asks whether a process may go, and gives the reason if it may not. `rows` are those that would remain. */
-export function checkDelete(styleId: Id, rows: ProcessRow[], { many, sizePrice }: TableSwitches) {
-  const process = rows.map((row, at) => ({ ...row, no: at + 1 }))
+export function checkDelete(styleId: Id, rows: EditedRow[], { many, sizePrice }: TableSwitches) {
+  const process = rows.map(({ kind: _kind, ...row }, at) => ({ ...row, no: at + 1 }))
   return post('/garment/style/info/processValidate', { style_id: styleId, process, many, multiple: sizePrice })
 }
 
