@@ -14,7 +14,7 @@ const EVERYWHERE = [
 const ENTRY_PAGE = '/src/pages/production/list.vue'
 
 /** A further file costs a page as much time as this many characters of code before they are made small. */
-const FILE_COSTS = 9_000
+const FILE_COSTS = 6_000
 
 /** Modules that go into one file, and the pages that need it. */
 interface Group {

@@ -69,5 +69,5 @@ it('asks before it replaces processes that work was reported on', async () => {
     await press(page, answer).click()
   }
   await page.locator('.process-grid').waitFor({ state: 'detached' })
-  expect((await asked(SYNC)).map(({ body }) => body.force)).toEqual([false, false, true])
+  expect((await asked(SYNC)).map(({ body }) => (body as { force: boolean }).force)).toEqual([false, false, true])
 })

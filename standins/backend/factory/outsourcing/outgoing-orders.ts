@@ -192,7 +192,11 @@ export function newBundle(
   return {
     ...{ outgoing_order_id, gongfei_no, bundle_num, color, dimension, num, price, company_id, remark: '' },
     origin_gongfei_id: id,
-    record: record.map((row) => ({ ...row, outgoing: processes.includes(row.no) })),
+    // Who has sewn what is nobody else's business.
+    record: record.map(({ no, name, open, price, multiple, finish_num }) => ({
+      ...{ no, name, open, price, multiple, finish_num },
+      outgoing: processes.includes(no),
+    })),
     ...{ to_take: 0, to_inspect: 0, finish_num: 0, receive_num: 0, remaining_num: num, reject_num: 0, scrap_num: 0 },
   }
 }
