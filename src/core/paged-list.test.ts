@@ -87,3 +87,11 @@ it('asks flat lists by plain names, without what is empty, until it has all rows
   await flushPromises()
   expect(post.mock.lastCall![1]).toEqual({ pageNo: 1, pageSize: 2 })
 })
+
+it('asks for nothing behind a plain list that is whole', async () => {
+  const options = { plainIsWhole: true, page: { pageSize: 2 } }
+  const { result: list } = onPage(() => usePagedList(listAt<number>('/a'), options))
+  post.mockResolvedValueOnce({ data: [1, 2] })
+  await list.getList(1)
+  expect([list.page.more, list.rows.value]).toEqual(['nomore', [1, 2]])
+})
