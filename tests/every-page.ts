@@ -56,6 +56,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/out/outgoingProduct?id=31',
   '/pages/out/productReturn?item={"id":1,"title":"成品回货"}',
   '/pages/out/receivingDetail?id=13&type=receive',
+  '/pages/out/receivingProduct?id=44',
   '/pages/out/scan-receive-list?inputValue=HL46-1',
   '/pages/out/settleDetail?id=1',
   '/pages/out/view-outgoing-process?id=6',
