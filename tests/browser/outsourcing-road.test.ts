@@ -1,51 +1,8 @@
-import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { address, ask, newPage, open, useBrowser } from './browser'
-
-const ORDER = '/garment/outgoing/order'
-const WORKSHOP = '萧山锦绣制衣加工厂'
+import { ask, useBrowser } from './browser'
+import { go, ORDER, press, sendOut, settle, signIn } from './two-companies'
 
 useBrowser()
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click()
-
-/** Opens a page as the phone app does: in a document of its own. */
-async function go(page: Page, route: string) {
-  await open(route, undefined, page)
-  await page.reload()
-}
-
-async function signIn(who: 'factory' | 'workshop') {
-  const page = await newPage()
-  await page.goto(`${address}/?${who}`)
-  return page
-}
-
-/** Sends the next seven bundles of a cutting order out, for a price a piece. */
-async function sendOut(page: Page, price: string) {
-  await go(page, '/pages/production/out/index?id=47')
-  await press(page, '承接方')
-  await page.getByText(WORKSHOP).click()
-  await press(page, '确定')
-  await press(page, '交货日期')
-  await press(page, '确定')
-  await page.getByText('按件外发').click()
-  await page.getByLabel('单价', { exact: true }).fill(price)
-  for (let row = 1; row <= 7; row++) await page.getByRole('row').nth(row).getByRole('checkbox').click()
-  await press(page, '外发')
-  const card = page.locator('.outgoing-card').first()
-  await card.getByText('待外发').waitFor()
-  await card.getByRole('button', { name: '外发', exact: true }).click()
-  await card.getByText('待接单').waitFor()
-}
-
-async function settle(page: Page, order: number, amount: string) {
-  const card = page.locator('.outgoing-card').nth(order)
-  await card.getByRole('button', { name: '结算', exact: true }).click()
-  await page.getByLabel('结算金额').fill(amount)
-  await press(page, '确定')
-  await page.getByLabel('结算金额').waitFor({ state: 'hidden' })
-}
 
 it(
   'sends half of an order out at two prices, takes it back in parts, and pays for it',
@@ -55,8 +12,8 @@ it(
     const workshop = await signIn('workshop')
     const owed = async () => (await ask(`${ORDER}/outgoing/company/settle/statistic?pageNo=1&pageSize=1`)).data[0]
     const before = await owed()
-    await sendOut(sender, '2')
-    await sendOut(sender, '3')
+    await sendOut(sender, 7, '2')
+    await sendOut(sender, 7, '3')
     const [second, first] = (await ask(`${ORDER}/page`, { pageNo: 1, pageSize: 2 })).data
     for (const { id } of [first, second]) await ask(`${ORDER}/receive`, { id }, 'demo-workshop')
 
