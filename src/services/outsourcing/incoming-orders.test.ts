@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest'
+import { incomingActions, refreshed } from './incoming-orders'
+import type { IncomingOrder } from './outgoing-orders'
+
+it.each([
+  ['waiting', { outgoing_status: 1 }, 'accept'],
+  ['accepted', { outgoing_status: 2, step: 0 }, 'giveBack deliver'],
+  ['accepted, with a share that is null', { outgoing_status: 2, step: null }, 'giveBack deliver'],
+  ['accepted, without a share', { outgoing_status: 2 }, 'deliver'],
+  ['in work', { outgoing_status: 2, step: 12.5 }, 'deliver'],
+  ['cancelled', { outgoing_status: 5, step: 0 }, 'deliver'],
+])('an order that is %s offers its workshop what can be done', (_, order, actions) => {
+  expect(incomingActions(order as IncomingOrder).join(' ')).toBe(actions)
+})
+
+it('an order that was read again keeps what the answer leaves out', () => {
+  const row = { id: 1, company: { id: 3 }, colors: ['红'], desk_no: '5', order_no: 'A' } as unknown as IncomingOrder
+  const answer = { id: 1, outgoing_status: 1, company: null, colors: [], desk_no: '', product_order: { desk_no: '7' } }
+  expect(refreshed(row, answer as unknown as IncomingOrder)).toMatchObject({
+    ...{ outgoing_status: 1, company: { id: 3 }, colors: ['红'], desk_no: '7', order_no: 'A' },
+  })
+})
