@@ -14,9 +14,9 @@ interface Look<Row> {
   /** The fields in which free text is looked for. */
   search?: string[]
   /** Records as lists show them, with what is linked to them. */
-  row?: (record: Row) => object
+  row?: (record: Row, call: Call) => object
   /** One record as `get` shows it; without this as in lists. */
-  detail?: (record: Row) => object
+  detail?: (record: Row, call: Call) => object
   /** Which records belong in the list that was asked for. */
   only?: (record: Row, body: any) => boolean
   newestFirst?: boolean
@@ -30,18 +30,23 @@ interface Look<Row> {
 export function readOnly<Row extends Entity>(path: string, table: Table<Row>, look: Look<Row> = {}): Endpoints {
   const { row = asStored, detail = row, only = () => true } = look
 
-  function page({ body, user }: Call) {
+  function page(call: Call) {
+    const { body, user } = call
     const records = table.rows.filter(
       (record) => (record.is_sys || isOf(record, user.company_id)) && only(record, body),
     )
     if (look.newestFirst) records.reverse()
-    const { rows, total, found } = select(records.map(row), body, look.search)
+    const { rows, total, found } = select(
+      records.map((record) => row(record, call)),
+      body,
+      look.search,
+    )
     return look.bare ? rows : new Answer({ data: rows, totalCount: total, extend: look.sums?.(found) })
   }
 
   return {
     [`POST ${path}/page`]: page,
-    [`GET ${path}/get`]: ({ body }) => detail(found(table, body.id)),
+    [`GET ${path}/get`]: (call) => detail(found(table, call.body.id), call),
   }
 }
 

@@ -27,7 +27,7 @@ const OPERATORS: Record<string, (value: any, wanted: any) => boolean> = {
 }
 
 /** Pages may write 5 March as 2026-3-5. */
-const withTwoDigits = (date = '') => date.replace(/-(\d)\b/g, '-0$1')
+const withTwoDigits = (date?: string | null) => (date ?? '').replace(/-(\d)\b/g, '-0$1')
 
 export function select<Row extends object>(rows: Row[], query: Query, searched: string[] = []) {
   const { filter = {}, op = {}, search } = query
@@ -78,4 +78,16 @@ function contains(value: unknown, part: unknown) {
 
 function isEmptyList(value: unknown) {
   return Array.isArray(value) && !value.length
+}
+
+/** Rows by what they share, in the order in which that first comes up. */
+export function groupBy<Row, Key>(rows: Row[], keyOf: (row: Row) => Key): Map<Key, Row[]> {
+  const groups = new Map<Key, Row[]>()
+  for (const row of rows) {
+    const key = keyOf(row)
+    const group = groups.get(key)
+    if (group) group.push(row)
+    else groups.set(key, [row])
+  }
+  return groups
 }

@@ -92,6 +92,7 @@ export default {
   'salary.Download-payslip': 'Download payslips',
   'salary.Download-completed': 'Download finished',
   'salary.settlement': 'Settle',
+  'salary.earlier-arrived': 'The last attempt has worked. Check the list before you go on',
   'salary.Whether-to-settle': 'Settle the wages of all staff in the list?',
   'salary.Including-basic-salary': 'Include basic pay',
   'salary.Payment-of-settled-wages': 'Pay out settled wages',

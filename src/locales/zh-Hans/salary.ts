@@ -90,6 +90,7 @@ export default {
   'salary.Download-payslip': '下载工资条',
   'salary.Download-completed': '下载完成',
   'salary.settlement': '结算',
+  'salary.earlier-arrived': '上一次已经成功，请看一下列表再操作',
   'salary.Whether-to-settle': '确定结算列表中所有员工的工资吗？',
   'salary.Including-basic-salary': '包含底薪',
   'salary.Payment-of-settled-wages': '发放已结算工资',

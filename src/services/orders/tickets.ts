@@ -87,6 +87,8 @@ export interface PieceworkScanLog {
   remark: string
   /** 0 once it was cancelled. */
   settle_status: number
+  settle_status_text?: string
+  open_status_text?: string
   /** 1 when the worker may see the price, 2 when not. */
   open_status: 1 | 2
   /** These four are null when their record was deleted. */

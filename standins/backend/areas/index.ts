@@ -21,6 +21,10 @@ import { quantityChangeRequests } from './outsourcing/quantity-changes'
 import { outgoingSettling } from './outsourcing/settling'
 import { styles } from './styles/styles'
 import { tickets } from './orders/tickets'
+import { wageBoards } from './wages/boards'
+import { wageSettings } from './wages/settings'
+import { wageSettlements } from './wages/settlements'
+import { wages } from './wages/wages'
 
 export const endpoints: Endpoints = {
   ...signIn,
@@ -44,4 +48,8 @@ export const endpoints: Endpoints = {
   ...outgoingSettling,
   ...quantityChangeRequests,
   ...olderOutsourcing,
+  ...wages,
+  ...wageSettlements,
+  ...wageSettings,
+  ...wageBoards,
 }

@@ -1,5 +1,5 @@
 import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
-import { departments, PASSWORD, positions, showStaff, staff, type Person } from '../../factory/people/people'
+import { PASSWORD, powerOf, showStaff, staff, type Person } from '../../factory/people/people'
 import { companyOf } from '../../factory/outsourcing/companies'
 import { endSession, startSession } from '../../sessions'
 
@@ -25,13 +25,6 @@ function userInfo(person: Person) {
     mobile: person.mobile,
     distributor: 0,
   }
-}
-
-/** A factory's head may do everything, the others what their position or their department may. */
-function powerOf({ pos_id, dep_id }: Person) {
-  if (positions.find(pos_id)?.name === '厂长') return '*'
-  const codes = [positions.find(pos_id), departments.find(dep_id)].flatMap((group) => group?.app_power ?? [])
-  return [...new Set(codes)].join(',')
 }
 
 /** The only addresses that answer somebody who isn't signed in. */

@@ -1,12 +1,21 @@
 /** Bundle tickets, and the work that is reported on them. */
 import { sameId } from '../../../../src/core/ids'
 import type { PieceworkScanLog, ProcessGroup, ScannedTicket, WorkReport } from '../../../../src/services/orders/tickets'
-import { done, insist, Refusal, type Endpoint, type Endpoints } from '../../answers'
+import { done, insist, Refusal, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found, readOnly } from '../../collection'
 import { now } from '../../factory/dates'
 import { orders, tickets as table, withProgress, type Ticket } from '../../factory/orders/orders'
 import { departments, staff } from '../../factory/people/people'
-import { amount, questions, remembered, reportOf, reports, type Report } from '../../factory/orders/reports'
+import {
+  amount,
+  CANCELLED,
+  questions,
+  remembered,
+  reportOf,
+  reports,
+  UNSETTLED,
+  type Report,
+} from '../../factory/orders/reports'
 import { styles } from '../../factory/styles/styles'
 import { idsOf } from '../../table'
 
@@ -189,7 +198,33 @@ function mark(finished: boolean): Endpoint {
   }
 }
 
-function showReport(report: Report): PieceworkScanLog & { staff: { username?: string } } {
+/** Takes reports back, all or none: their pieces can then be reported again. */
+const cancelReports: Endpoint = ({ body }) => {
+  const chosen = idsOf(body.id).map((id) => found(reports, id))
+  insist(chosen.length, ['请选择计件记录', 'Choose a report'])
+  if (chosen.some(({ settle_status }) => settle_status !== UNSETTLED)) {
+    throw new Refusal(['只能取消未结算的记录', 'Only unsettled reports can be cancelled'])
+  }
+  for (const report of chosen) {
+    report.settle_status = CANCELLED
+    const ticket = table.find(report.gongfei_id)
+    const process = ticket?.record.find(({ no }) => sameId(no, report.step_no))
+    if (!ticket || !process) continue
+    process.finish_num = Math.max(0, process.finish_num - report.num)
+    if (!process.finish_num) process.finish_remark = ''
+    tellSender(ticket, process, -report.num)
+  }
+  return done(['已取消', 'Cancelled'])
+}
+
+const STATES: Text[] = [
+  ['已取消', 'Cancelled'],
+  ['未结算', 'Unsettled'],
+  ['已结算', 'Settled'],
+  ['已发放', 'Paid out'],
+]
+
+function showReport(report: Report, { translate }: Call): PieceworkScanLog & { staff: { username?: string } } {
   const { orders_id, color, dimension, bundle_num, gongfei_no } = found(table, report.gongfei_id)
   const { style_id, desk_no, order_no } = found(orders, orders_id)
   const { name = '', style_no = '' } = styles.find(style_id) ?? {}
@@ -197,6 +232,8 @@ function showReport(report: Report): PieceworkScanLog & { staff: { username?: st
   return {
     ...report,
     ...{ color, dimension },
+    settle_status_text: translate(STATES[report.settle_status]!),
+    open_status_text: translate(report.open_status === 1 ? ['公开', 'Shown'] : ['不公开', 'Hidden']),
     staff: { realname, username },
     style: { name, style_no },
     orders: { desk_no, order_no },
@@ -218,6 +255,7 @@ export const tickets: Endpoints = {
     newestFirst: true,
   }),
   [`POST ${PATH}/log/create`]: report,
+  [`POST ${PATH}/log/cancel`]: cancelReports,
   [`GET ${PATH}/log/processGroup`]: processGroup,
   [`POST ${PATH}/log/manualAdjustment`]: manualAdjustment,
   [`POST ${PATH}/getRememberScanProcess`]: ({ body, user }) => choiceOf(user.id, body.style_id)?.processes ?? [],

@@ -3,7 +3,9 @@ import { Answer, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { collection } from '../../collection'
 import { orders, ticketsOf } from '../../factory/orders/orders'
 import { history, processTables, unknownRows } from '../../factory/styles/processes'
+import { isOf } from '../../factory/people/people'
 import { styles } from '../../factory/styles/styles'
+import { select } from '../../query'
 import { sameId } from '../../../../src/core/ids'
 
 const create: Endpoint = ({ body }) => {
@@ -28,7 +30,15 @@ const validate: Endpoint = ({ body: { style_id, process } }) => {
   }
 }
 
+/** Every process that the company's orders have, once. */
+const names: Endpoint = ({ body, user }) => {
+  const own = orders.rows.filter((order) => isOf(order, user.company_id)).flatMap(({ process }) => process)
+  const rows = [...new Set(own.map(({ name }) => name))].map((name, at) => ({ id: at + 1, name }))
+  return select(rows, body, ['name']).rows
+}
+
 export const processes: Endpoints = {
+  'POST /garment/product/process/page': names,
   ...collection('/garment/style/process/history', history, { search: ['name'], newestFirst: true }),
   'POST /garment/style/process/create': create,
   'POST /garment/style/process/version/page': () => new Answer({ data: [], totalCount: 0 }),

@@ -5,7 +5,20 @@ import { tickets, type Ticket } from './orders'
 import { staff } from '../people/people'
 
 /** A report as it is stored: staff, ticket, order and style are linked by their ids. */
-export type Report = Omit<PieceworkScanLog, 'staff' | 'style' | 'orders' | 'gongfei' | 'color' | 'dimension'>
+export interface Report extends Omit<
+  PieceworkScanLog,
+  'staff' | 'style' | 'orders' | 'gongfei' | 'color' | 'dimension'
+> {
+  /** What it was settled and paid out with. */
+  settlement_id?: number
+  payout_id?: number
+}
+
+/** The states of a report. */
+export const CANCELLED = 0
+export const UNSETTLED = 1
+export const SETTLED = 2
+export const PAID = 3
 
 /** Bundles of so many pieces are sewn by two. */
 const LARGE = 50

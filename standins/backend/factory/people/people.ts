@@ -141,3 +141,16 @@ export function showPosition(position: Position): Position {
   const holders = staff.rows.filter(({ pos_id, login_status }) => pos_id === position.id && login_status === 1)
   return { ...position, staff_num: holders.length }
 }
+
+/** A factory's head may do everything, the others what their position or their department may. */
+export function powerOf({ pos_id, dep_id }: Person) {
+  if (positions.find(pos_id)?.name === '厂长') return '*'
+  const codes = [positions.find(pos_id), departments.find(dep_id)].flatMap((group) => group?.app_power ?? [])
+  return [...new Set(codes)].join(',')
+}
+
+/** Whether somebody holds a permission, by its code. */
+export function mayDo(person: Person, code: number) {
+  const power = powerOf(person)
+  return power === '*' || power.split(',').includes(String(code))
+}

@@ -1,0 +1,78 @@
+/** What one person has earned in a period: report by report, day by day, and summed up. */
+import { post } from '@/core/http'
+import type { Id } from '@/core/ids'
+import type { Period } from '@/core/dates'
+import type { Amount } from './earnings'
+
+export interface BoardQuery {
+  type: Period
+  start_time: string
+  end_time: string
+  company_id: Id
+  staff_id: Id
+}
+
+interface BoardPage {
+  pageNo: number
+  pageSize: number
+}
+
+export interface PayrollDetail {
+  id?: number
+  desk_no?: string
+  style_name?: string
+  style_no?: string
+  color?: string
+  dimension?: string
+  step_name?: string
+  step_name_list?: string | string[]
+  bundle_num?: number | string
+  gongfei_no?: string
+  num?: number
+  price?: Amount
+  total?: Amount
+  create_time?: string
+}
+
+export interface PayrollStatistics {
+  total_count?: number
+  total_num?: number
+  total_amount?: Amount
+}
+
+export interface DailySalary extends PayrollStatistics {
+  daily_date: string
+}
+
+export interface WageSummary {
+  employ_id: number
+  employ_name?: string
+  dept_name?: string
+  employ_phone?: string
+  amount_total?: Amount
+  works?: {
+    style_no?: string
+    style_name?: string
+    step_name?: string
+    step_name_list?: string | string[]
+    price?: Amount
+    num?: number
+    total?: Amount
+    remark?: string
+  }[]
+}
+
+export async function getPayrollStatistics(query: BoardQuery) {
+  return (await post<PayrollStatistics | null>('/data/panel/salaryStatistics', query)).data ?? {}
+}
+
+const rowsAt =
+  <Row>(path: string) =>
+  async (query: BoardQuery & BoardPage): Promise<Row[]> => {
+    const { data } = await post<Row[] | { rows?: Row[] } | null>(path, query)
+    return (Array.isArray(data) ? data : data?.rows) ?? []
+  }
+
+export const findPayrollDetails = rowsAt<PayrollDetail>('/data/panel/salaryDetailList')
+export const findDailySalaries = rowsAt<DailySalary>('/data/panel/dailySalaryList')
+export const findWageSummaries = rowsAt<WageSummary>('/employees/panel/wageGather')

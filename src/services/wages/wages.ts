@@ -1,0 +1,106 @@
+/** What people earn in a period, and settling and paying it out. */
+import { act } from '@/core/action'
+import { download } from '@/core/download'
+import { post } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import type { Amount, WageInfo, WageStatus } from './earnings'
+import { newestPayouts, type Payout } from './payouts'
+import { newestSettlements, type Settlement } from './settlements'
+
+/** From the first moment to the last. */
+export type Times = [start: string, end: string]
+
+/** Whose wages are settled, paid out or exported, for which period and which process. */
+export interface WageSelection {
+  staff_ids: Id[]
+  create_time: Times
+  /** The process goes by its name. */
+  gongxu?: string
+}
+
+export const wagesPage = listAt<WageInfo, { staff_id_list?: Id[] }>('/garment/wage/info/page')
+
+export interface WageTotals {
+  employees_total?: Amount
+  wages_total?: Amount
+  piece_rate_wage?: Amount
+}
+
+/** What everybody earns in a period. */
+export async function getTotals(query: object): Promise<WageTotals> {
+  return (await post<WageTotals | null>('/employees/panel/total', query)).data ?? {}
+}
+
+/** Settles the unsettled piece work of these people. */
+export function settleWages(work: WageSelection, reload: () => unknown) {
+  return moveOnce('settle', newestSettlements, work, reload)
+}
+
+/** What a payout includes. */
+export interface PayoutParts {
+  /** Settled piece work. */
+  issue: boolean
+  unsettled: boolean
+  /** Basic pay and everything else that was set for a person. */
+  basis: boolean
+}
+
+export function payOutWages(work: WageSelection & PayoutParts, reload: () => unknown) {
+  return moveOnce('issue', newestPayouts, work, reload)
+}
+
+/** The latest attempt for each period: what it was for, and which records there were before it. */
+const attempts = new Map<string, { work: string; before: Id[] }>()
+
+/**
+ * Money moves once: after a lost answer, a record of this period that wasn't there before tells that it has moved. The
+ * list then loads anew.
+ */
+async function moveOnce(
+  kind: 'settle' | 'issue',
+  newest: () => Promise<(Settlement | Payout)[]>,
+  work: WageSelection,
+  reload: () => unknown,
+) {
+  const about = [kind, ...work.create_time].join()
+  const sent = JSON.stringify(work)
+
+  async function send() {
+    attempts.delete(about)
+    const before = (await newest()).map(({ id }) => id)
+    attempts.set(about, { work: sent, before })
+    return post(`/garment/wage/info/${kind}`, work)
+  }
+
+  async function arrived() {
+    const attempt = attempts.get(about)
+    // Without an answer to the first question nothing was sent.
+    if (!attempt) return false
+    const records = await newest()
+    const isNew = ({ id }: { id: Id }) => !attempt.before.some((known) => sameId(known, id))
+    if (!records.some((record) => isNew(record) && isOfPeriod(record, work.create_time))) return false
+    if (attempt.work === sent) return true
+    reload()
+    return t('salary.earlier-arrived')
+  }
+
+  const isDone = await act(send, { arrived, about })
+  if (isDone) reload()
+  return isDone
+}
+
+/** The back end keeps days here and moments there. */
+function isOfPeriod({ start_time, end_time }: Settlement | Payout, [start, end]: Times) {
+  return start.startsWith(start_time.slice(0, 10)) && end.startsWith(end_time.slice(0, 10))
+}
+
+/** Has the phone app keep the payslips of these people. */
+export function downloadPayslips(
+  { staff_ids, ...selection }: WageSelection,
+  more: { settle_status?: WageStatus; style_id?: Id },
+) {
+  const query = { filter: { id: staff_ids }, op: { id: 'IN' }, ...selection, ...more }
+  download('/garment/wage/info/exportWage2', query, t('salary.Download-completed'))
+}
