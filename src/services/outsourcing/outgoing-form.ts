@@ -140,7 +140,7 @@ export function amountOf(bundle: OfferedBundle, form: OutgoingForm) {
 /** The ticked bundles, in the order of ticking. */
 export function tickedBundles({ gongfeis }: Offer, { tickets }: OutgoingForm): OfferedBundle[] {
   const byTicket = new Map(gongfeis.map((bundle) => [bundle.origin_gongfei_id, bundle]))
-  return tickets.flatMap((ticket) => byTicket.get(ticket) ?? [])
+  return [...tickets].flatMap((ticket) => byTicket.get(ticket) ?? [])
 }
 
 /** Takes the ticks off bundles that can't go out, or not in this way. */
