@@ -82,6 +82,21 @@ it('settles hundreds of orders together, and says which of them a colleague has 
   expect((request!.body as { settle_item_list: unknown[] }).settle_item_list).toHaveLength(300)
 })
 
+it('pays two equal parts of an order, also when its list can’t be read in between', async () => {
+  const page = await open('/pages/out/new-goto-settle?outgoingCompanyId=2')
+  const before = await settled(3)
+  for (const play of [{ code: 500, msg: '系统忙' }, {}]) {
+    await page.getByRole('radio').first().click()
+    await press(page, '结算').click()
+    await page.getByLabel('结算金额').fill('10')
+    await answerNext({ path: `${ORDER}/outgoing/composite/page`, ...play })
+    await press(page, '确定').click()
+    await page.getByLabel('结算金额').waitFor({ state: 'hidden' })
+    if (play.code) await press(page, /重试/).click()
+  }
+  expect(await settled(3)).toBe(before + 20)
+})
+
 it.each(LOSSES)('settles inspected bundles of one order, each once: $loss', async ({ play, again }) => {
   await takeEverything()
   const path = '/garment/outgoing/settlement/create'

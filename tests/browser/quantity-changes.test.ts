@@ -102,5 +102,6 @@ it('tells the sender that a request was withdrawn meanwhile', async () => {
   await ask(`${PATH}/cancel`, { id: data[0].id }, WORKSHOP)
   await press(page, '提交').click()
   await page.getByText('这个申请已经处理过了').waitFor()
+  await page.getByRole('radio', { name: '同意' }).waitFor({ state: 'hidden' })
   expect(await asked(`${PATH}/audit`)).toHaveLength(0)
 })

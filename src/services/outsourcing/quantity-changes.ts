@@ -69,11 +69,11 @@ export const changesPage = {
 export const isWaiting = ({ approval_status }: Pick<QuantityChange, 'approval_status'>) =>
   String(approval_status ?? '') === String(ChangeStatus.Waiting)
 
-/** The latest requests about a bundle, or about all bundles of a lay. */
+/** The requests about a bundle, or about all bundles of a lay: there may be hundreds. */
 async function findChanges(side: ChangeSide, filter: { outgoing_gongfei_no?: string; outgoing_desk_no?: string }) {
   // An empty condition would find nothing.
   const given = Object.entries(filter).filter(([, value]) => value)
-  const query = { pageNo: 1, pageSize: 100, ...Object.fromEntries(given) }
+  const query = { pageNo: 1, pageSize: 9999, ...Object.fromEntries(given) }
   const { data } = await post<QuantityChange[] | (Partial<Rows<QuantityChange>> & { records?: QuantityChange[] })>(
     changesPage[side],
     query,
