@@ -92,6 +92,7 @@ export default {
   'salary.Download-payslip': 'Download payslips',
   'salary.Download-completed': 'Download finished',
   'salary.settlement': 'Settle',
+  'salary.all-styles-count': 'The chosen style makes no difference here: all their piece work of the period counts',
   'salary.earlier-arrived': 'The last attempt has worked. Check the list before you go on',
   'salary.Whether-to-settle': 'Settle the wages of all staff in the list?',
   'salary.Including-basic-salary': 'Include basic pay',

@@ -90,6 +90,7 @@ export default {
   'salary.Download-payslip': '下载工资条',
   'salary.Download-completed': '下载完成',
   'salary.settlement': '结算',
+  'salary.all-styles-count': '选中的款式不影响这里：这些员工在所选时间内的全部计件都会计入',
   'salary.earlier-arrived': '上一次已经成功，请看一下列表再操作',
   'salary.Whether-to-settle': '确定结算列表中所有员工的工资吗？',
   'salary.Including-basic-salary': '包含底薪',

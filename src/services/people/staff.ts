@@ -61,6 +61,7 @@ export interface Person {
   posName?: string
 }
 
+export const departmentsPage = listAt<Department>('/company/dep/page')
 export const staffPage = listAt<Staff>('/company/staff/page')
 /** The filter for those who work here now. */
 export const ACTIVE_STAFF = { login_status: LoginStatus.Active }

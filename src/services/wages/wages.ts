@@ -1,5 +1,5 @@
 /** What people earn in a period, and settling and paying it out. */
-import { act } from '@/core/action'
+import { act, type ActionOptions } from '@/core/action'
 import { download } from '@/core/download'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
@@ -20,6 +20,8 @@ export interface WageSelection {
   gongxu?: string
 }
 
+/** The names of all processes that orders have. */
+export const processNamesPage = listAt<{ id: number; name: string }>('/garment/product/process/page')
 export const wagesPage = listAt<WageInfo, { staff_id_list?: Id[] }>('/garment/wage/info/page')
 
 export interface WageTotals {
@@ -34,8 +36,8 @@ export async function getTotals(query: object): Promise<WageTotals> {
 }
 
 /** Settles the unsettled piece work of these people. */
-export function settleWages(work: WageSelection, reload: () => unknown) {
-  return moveOnce('settle', newestSettlements, work, reload)
+export function settleWages(work: WageSelection, reload: () => unknown, question: ActionOptions) {
+  return moveOnce('settle', newestSettlements, work, reload, question)
 }
 
 /** What a payout includes. */
@@ -63,6 +65,7 @@ async function moveOnce(
   newest: () => Promise<(Settlement | Payout)[]>,
   work: WageSelection,
   reload: () => unknown,
+  question: ActionOptions = {},
 ) {
   const about = [kind, ...work.create_time].join()
   const sent = JSON.stringify(work)
@@ -86,7 +89,7 @@ async function moveOnce(
     return t('salary.earlier-arrived')
   }
 
-  const isDone = await act(send, { arrived, about })
+  const isDone = await act(send, { arrived, about, ...question })
   if (isDone) reload()
   return isDone
 }
