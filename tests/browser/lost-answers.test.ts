@@ -33,6 +33,12 @@ const confirmDialog = (page: Page) => page.locator('.van-dialog__confirm:visible
 const cards = (page: Page) => page.locator('.list-card').getByRole('checkbox')
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 
+async function chooseWageAction(page: Page, name: string) {
+  await page.locator('.wage-row').first().waitFor()
+  await page.locator('.nav-icon').click()
+  await page.getByRole('menuitem', { name }).click()
+}
+
 const ORDERS = '/garment/product/orders'
 const REPORT = '/garment/product/gongfei/log/create'
 const STYLES = '/garment/style/info'
@@ -311,6 +317,29 @@ const works: Work[] = [
     send: (page, tap) => tap(button(page, '保存')),
     booked: async () => [(await ask(`${OUTGOING}/get?id=12`)).data.gongfeis.length],
     once: [-1],
+  },
+  {
+    name: 'a settlement of wages',
+    route: '/pages/remuneration/list',
+    path: '/garment/wage/info/settle',
+    send: async (page, tap) => {
+      await chooseWageAction(page, '结算工资')
+      await tap(confirmDialog(page))
+    },
+    booked: count('/garment/wage/settle'),
+    once: [1],
+  },
+  {
+    name: 'a payout of wages',
+    route: '/pages/remuneration/list',
+    path: '/garment/wage/info/issue',
+    send: async (page, tap) => {
+      await chooseWageAction(page, '发放工资')
+      await page.getByRole('checkbox', { name: '包含底薪' }).setChecked(true)
+      await tap(confirmDialog(page))
+    },
+    booked: count('/garment/wage/issue'),
+    once: [1],
   },
 ]
 
