@@ -32,6 +32,17 @@ it('takes an order through its states, each step once, whatever gets lost', asyn
   await expect.poll(() => page.locator('.outgoing-card').count()).toBe(8)
 })
 
+it('sends no order to its workshop that a colleague has just cancelled', async () => {
+  await takeEverything()
+  const page = await open('/pages/out/index')
+  const card = page.locator('.outgoing-card').first()
+  await press(card, '外发').waitFor()
+  await ask(`${ORDER}/del`, { ids: 12 })
+  await press(card, '外发').click()
+  await card.getByText('已取消').waitFor()
+  expect(await sent('release')).toEqual([])
+})
+
 it('settles one order of a workshop, keeps what was typed when it is refused, and shows the new sums', async () => {
   const page = await open('/pages/out/index?tab=1')
   await page.getByRole('heading', { name: '绍兴柯桥顺达制衣厂' }).click()

@@ -42,18 +42,21 @@ const statusOf = async (id: Id) => Number((await getOutgoingOrder(id)).outgoing_
 /** How all of these are told. */
 const telling = () => ({ icon: 'success' as const, otherwise: t('salary.Failed-to-retrieve-data') })
 
-/** Sends an order to its workshop. */
+/** Sends an order to its workshop. One that a colleague has cancelled or sent already stays as it is. */
 export function releaseOrder({ id }: OutgoingOrder) {
   const done = t('outgoing.outsourced-success')
-  return act(
-    async () => successOf(await moveOutgoingOrder('release', id), { done, failed: t('outgoing.outsourced-fail') }),
-    {
-      done,
-      ...telling(),
-      about: `release ${id}`,
-      arrived: async () => ![ToRelease, Cancelled].includes(await statusOf(id)),
-    },
-  )
+  async function send() {
+    const status = await statusOf(id)
+    if (status === Cancelled) throw new ApiFailure({ code: 1000, msg: t('outgoing.closed-meanwhile') })
+    if (status > ToRelease) return { msg: done, data: undefined }
+    return successOf(await moveOutgoingOrder('release', id), { done, failed: t('outgoing.outsourced-fail') })
+  }
+  return act(send, {
+    done,
+    ...telling(),
+    about: `release ${id}`,
+    arrived: async () => ![ToRelease, Cancelled].includes(await statusOf(id)),
+  })
 }
 
 /** The request would remove an order that somebody else has cancelled already, so its state is read just before. */

@@ -27,6 +27,7 @@ import {
   OutgoingStatus,
   OutgoingType,
   Transport,
+  withBundles,
   type Logistics,
   type OutgoingOrder,
   type OutgoingOrderDraft,
@@ -140,10 +141,14 @@ function sentProcess(row: OutgoingProcess): OutgoingProcess {
 
 /** An outgoing order with all bundles and processes that it could hold. */
 export async function getOrderToChange(id: Id): Promise<OutgoingOrder & Offer> {
-  const order = await getOutgoingOrderToEdit(id)
+  const order = withBundles(await getOutgoingOrderToEdit(id))
   const gongfeis = order.gongfeis.map((bundle) => ({ ...bundle, price: bundle.price || 0 }))
   const process = order.process?.length ? order.process : (gongfeis[0]?.record ?? [])
-  return { ...order, order_no: order.order_no || order.product_order?.order_no, gongfeis, process }
+  // Of a cutting order that was deleted, only the bundles still tell.
+  const colors = order.colors ?? [...new Set(gongfeis.map(({ color }) => color))]
+  const dimensions = order.dimensions ?? [...new Set(gongfeis.map(({ dimension }) => dimension))]
+  const order_no = order.order_no || order.product_order?.order_no
+  return { ...order, order_no, colors, dimensions, gongfeis, process }
 }
 
 /** Changes an order that nobody has accepted yet. What others have changed meanwhile stays. */
