@@ -79,6 +79,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/production-schedule/processProgress/processProgress?id=40',
   '/pages/production-schedule/productionScheduleDetail/productionScheduleDetail?id=906',
   '/pages/production-schedule/progressDetails/progressDetails?id=3&name=合侧缝',
+  '/pages/remuneration/salary-detail?id=22',
   '/pages/stock/info?id=12',
 ]
 

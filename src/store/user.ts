@@ -14,7 +14,14 @@ export interface UserInfo {
   /** "*" for all rights, else the permission codes between commas. */
   power: string
   user_type?: number
-  user?: { id: number; realname: string; mobile: string; pic?: { url: string }[]; company?: { name: string } }
+  user?: {
+    id: number
+    company_id?: number
+    realname: string
+    mobile: string
+    pic?: { url: string }[]
+    company?: { name: string }
+  }
   company?: { name: string }
   mobile?: string
   /** 1 when the user takes part in the referral programme. */

@@ -1,0 +1,92 @@
+/** The frame of the boards that show what one person has earned: a period, rows page by page, and an end. */
+import { computed, nextTick, onMounted, reactive, ref, shallowRef } from 'vue'
+import { tellFailure } from '@/core/action'
+import { Period, spansTooManyMonths } from '@/core/dates'
+import type { Id } from '@/core/ids'
+import { toast } from '@/core/navigation'
+import type { ListEnd } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import { onReachBottom } from '@/screen/page'
+import type { BoardQuery } from '@/services/wages/boards'
+
+/** The page owns the days. */
+export interface BoardProps {
+  startDate: string
+  endDate: string
+  companyId: Id
+  staffId: Id
+}
+
+/** The periods with a tab. Own days have none: the page chooses them. */
+export const BOARD_PERIODS = [Period.Today, Period.Yesterday, Period.ThisMonth, Period.LastMonth]
+
+const PAGE_SIZE = 20
+
+/** `ask` is called for each page, and for what else the board shows beside the rows. */
+export function useBoard<Row>(
+  props: BoardProps,
+  ask: (query: BoardQuery & { pageNo: number; pageSize: number }) => Promise<Row[]>,
+) {
+  const period = ref(Period.Today)
+  const rows = shallowRef<Row[]>([])
+  const page = reactive({ more: 'loading', pageNo: 1 })
+  const failed = ref(false)
+  let query: BoardQuery | undefined
+  let latest = 0
+
+  async function load(pageNo: number) {
+    const number = ++latest
+    Object.assign(page, { more: 'loading', pageNo })
+    failed.value = false
+    try {
+      const found = await ask({ ...query!, pageNo, pageSize: PAGE_SIZE })
+      // The answer to an earlier question.
+      if (number !== latest) return
+      rows.value = [...rows.value, ...found]
+      page.more = found.length < PAGE_SIZE ? 'nomore' : 'loadmore'
+    } catch (failure) {
+      if (number !== latest) return
+      page.more = 'nomore'
+      failed.value = true
+      tellFailure(failure)
+      toast(t('salary.Failed-to-retrieve-data'))
+    }
+  }
+
+  /** The next page, or once more the one that has failed. */
+  function loadMore() {
+    if (failed.value) void load(page.pageNo)
+    else if (page.more === 'loadmore') void load(page.pageNo + 1)
+  }
+  onReachBottom(() => failed.value || loadMore())
+
+  /** Begins anew with the page's days. All further pages keep to them. */
+  function reloadData(type: Period = period.value) {
+    const { startDate, endDate, companyId: company_id, staffId: staff_id } = props
+    if (spansTooManyMonths(startDate, endDate)) return toast(t('date.toast'), 3000)
+    period.value = type
+    rows.value = []
+    query = {
+      ...{ type, company_id, staff_id },
+      ...{ start_time: `${startDate} 00:00:00`, end_time: `${endDate} 23:59:59` },
+    }
+    void load(1)
+  }
+  // The page may ask for other days as soon as the board is there: then only these are loaded.
+  onMounted(() => nextTick(() => query || reloadData()))
+
+  return {
+    period,
+    rows,
+    reloadData,
+    /** After a tap on a period's tab: the page moves its days, and the board loads. */
+    async followPeriod() {
+      await nextTick()
+      if (query?.type !== period.value) reloadData()
+    },
+    end: computed((): ListEnd => ({ page: { ...page }, rows: rows.value, failed: failed.value, onMore: loadMore })),
+  }
+}
+
+/** All process names of a record, as one text. */
+export const namesOf = (names?: string | string[]) => String(names ?? '')

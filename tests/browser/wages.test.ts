@@ -1,0 +1,55 @@
+import dayjs from 'dayjs'
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { answerNext, asked, open, useBrowser } from './browser'
+
+useBrowser()
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true })
+const bodyOf = async (path: string) => (await asked(path)).at(-1)?.body
+
+async function chooseAction(page: Page, name: string) {
+  await page.locator('.nav-icon').click()
+  await page.getByRole('menuitem', { name }).click()
+}
+
+it('settles the people and the period that the list shows, and nothing after a failed load', async () => {
+  const page = await open('/pages/remuneration/list')
+  await page.locator('.wage-row').first().waitFor()
+  await answerNext({ path: '/garment/wage/info/page', code: 500, msg: '忙' })
+  await tab(page, '昨天').click()
+  await page.locator('.wage-row').first().waitFor({ state: 'detached' })
+  await chooseAction(page, '结算工资')
+  await page.getByText('数据获取失败').first().waitFor()
+  expect(await asked('/garment/wage/info/settle')).toEqual([])
+
+  await tab(page, '本月').click()
+  await page.locator('.wage-row').first().waitFor()
+  await page.getByRole('button', { name: '部门' }).click()
+  await page.getByRole('option', { name: '缝制二组' }).click()
+  await page.locator('.van-popup:visible').getByText('确定').click()
+  await expect.poll(() => page.locator('.wage-row').count()).toBe(9)
+  await chooseAction(page, '结算工资')
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('结算成功').waitFor()
+  const month = dayjs()
+  expect(await bodyOf('/garment/wage/info/settle')).toEqual({
+    staff_ids: [20, 21, 22, 23, 24, 26, 27, 28, 29],
+    create_time: [month.format('YYYY-MM-01 00:00:00'), month.endOf('month').format('YYYY-MM-DD 23:59:59')],
+  })
+})
+
+it('leads from a day to its work, which is asked for once', async () => {
+  const page = await open('/pages/remuneration/salary-detail?id=22')
+  await page.locator('.card .value-columns').first().waitFor()
+  await tab(page, '每日工资').click()
+  const today = dayjs().format('YYYY-MM-DD')
+  await page.getByRole('cell', { name: today }).click()
+  await page.locator('.card .value-columns').first().waitFor()
+  const day = { type: 4, staff_id: 22, start_time: `${today} 00:00:00`, end_time: `${today} 23:59:59` }
+  for (const path of ['/data/panel/salaryDetailList', '/data/panel/salaryStatistics']) {
+    expect(await asked(path)).toHaveLength(2)
+    expect(await bodyOf(path)).toMatchObject(day)
+  }
+  expect(await tab(page, '今天').getAttribute('aria-selected')).toBe('false')
+})
