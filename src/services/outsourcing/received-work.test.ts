@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { editableRows, findFault, sizeTotals, stepPrices, tableToSave, totalPrice } from '@/services/styles/processes'
 import type { ProcessRow, Style } from '@/services/styles/styles'
-import { costsMore, sourceOf, type SetUp } from './received-work'
+import { costsMore, sourceOf, withOthers, type SetUp } from './received-work'
 
 const sized = (name: string, price: number | undefined, size: string) =>
   ({ no: 1, name, price, size_price: [{ price: 2, sizes: [size] }] }) as ProcessRow
@@ -47,4 +47,21 @@ it.each([
   [9, [], false],
 ])('warns when %d a piece is more than the sender pays: %j', (total, prices, isMore) => {
   expect(costsMore(total, { bundles: prices.map((price) => bundle(price)) })).toBe(isMore)
+})
+
+it('keeps what a colleague has added to the style meanwhile, and nothing else that the set-up lacks', () => {
+  const table = (...rows: [no: number, name: string][]) => ({
+    process: rows.map(([no, name]) => ({ no, name, price: 1 }) as ProcessRow),
+  })
+  const before = table([1, '合肩'], [2, '上领'])
+  const after = table([2, '上领'], [5, '装箱'])
+  const now = table([1, '合肩'], [2, '上领'], [3, '锁眼'])
+  const merged = withOthers(before, after, now)
+  expect(merged.process.map(({ no, name }) => `${no} ${name}`)).toEqual([
+    '2 上领',
+    '5 装箱',
+    expect.stringMatching('锁眼'),
+  ])
+  // Saving it again changes nothing.
+  expect(withOthers(after, after, merged)).toEqual(merged)
 })

@@ -9,7 +9,7 @@ import { firstRows } from '@/core/list-query'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { Order } from '@/services/orders/orders'
-import { workText, type ProcessSource } from '@/services/styles/processes'
+import { nextNumber, workText, type ProcessSource } from '@/services/styles/processes'
 import {
   editStyle,
   getLiveStyle,
@@ -100,18 +100,28 @@ export function costsMore(total: number, { bundles }: Pick<SetUp, 'bundles'>) {
   return lowest !== undefined && Number(total.toFixed(8)) > lowest
 }
 
+const tableOf = ({ processs }: Style): ProcessTable => ({ ...processs, process: processs?.process ?? [] })
+
+/** The table of a set-up, with the processes that a colleague has put into the style since it was loaded. */
+export function withOthers(before: ProcessTable, after: ProcessTable, now: ProcessTable): ProcessTable {
+  const known = new Set([...before.process, ...after.process].map(({ name }) => name))
+  const process = [...after.process]
+  for (const row of now.process) if (!known.has(row.name)) process.push({ ...row, no: nextNumber(process) })
+  return { ...now, ...after, process }
+}
+
 /** Gives the function that puts a set-up into its style, in the place of the processes there. */
 export function setUpSaver({ style }: SetUp) {
   const work = (table: ProcessTable) => ({ work: workText(table.process.length), processs: table }) as object
   if (!style) return (table: ProcessTable) => editStyle(work(table))
   let now: Style
   return savingChanges<ProcessTable>({
-    loaded: { process: [] },
+    loaded: tableOf(style),
     async read() {
       now = await getLiveStyle(style.id)
-      return now.processs ?? { process: [] }
+      return tableOf(now)
     },
-    lay: (_before, after, current) => ({ ...current, ...after }),
+    lay: withOthers,
     write: (table) => editStyle({ ...now, ...work(table) }),
   })
 }
