@@ -21,6 +21,7 @@ const AT_ONCE = 8
 const WITH_RECORD: PageAddress[] = [
   '/pages/custom/customDetail?id=8',
   '/pages/custom/form?handle=edit&id=8',
+  '/pages/dashboard/salaryDetail?id=22&type=2',
   '/pages/model/add?id=12',
   '/pages/model/fei/dept?id=40',
   '/pages/model/fei/index?id=12',

@@ -24,6 +24,12 @@ export interface WageSelection {
 export const processNamesPage = listAt<{ id: number; name: string }>('/garment/product/process/page')
 export const wagesPage = listAt<WageInfo, { staff_id_list?: Id[] }>('/garment/wage/info/page')
 
+/** What one person earns in a period. Asked without a page, the list answers with its rows alone. */
+export async function getWage(id: Id, create_time: Times): Promise<WageInfo | undefined> {
+  const { data } = await post<WageInfo[] | null>(wagesPage, { filter: { id }, create_time })
+  return data?.[0]
+}
+
 export interface WageTotals {
   employees_total?: Amount
   wages_total?: Amount
