@@ -18,13 +18,7 @@ type Values<Text> = [Placeholder<Text>] extends [never] ? [] : [values: Record<P
 // The control kit's buttons say what all others say.
 ControlTexts.add({
   'zh-CN': { confirm: '确定' },
-  'en-US': {
-    cancel: 'Cancel',
-    confirm: 'Confirm',
-    delete: 'Delete',
-    loading: 'Loading…',
-    vanPullRefresh: { pulling: 'Pull to refresh', loosing: 'Let go to refresh' },
-  },
+  'en-US': { cancel: 'Cancel', confirm: 'Confirm', delete: 'Delete', loading: 'Loading…' },
 })
 
 export const locale = shallowRef<Locale>('zh-Hans')
