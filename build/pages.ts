@@ -28,7 +28,7 @@ export function pages(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(html, { bundle }) {
-        const built: typeof window.built = { folder: `./${FOLDER}/`, server, pages: sharedFiles(bundle!) }
+        const built: typeof window.built = { folder: `./${FOLDER}/`, server, ...sharedFiles(bundle!) }
         // Ahead of the start-up script, which reads it.
         return html.replace('<script>', () => `<script>built=${JSON.stringify(built)}</script>\n    <script>`)
       },
@@ -43,13 +43,17 @@ function sharedFiles(bundle: OutputBundle) {
     const chunk = bundle[file]
     return chunk?.type === 'chunk' ? chunk.imports : []
   }
-  const pages = Object.keys(bundle).filter((file) => file.startsWith(`${FOLDER}/pages/`))
-  return Object.fromEntries(
-    pages.map((page) => {
+  const needs = Object.keys(bundle)
+    .filter((file) => file.startsWith(`${FOLDER}/pages/`))
+    .map((page) => {
       const files = new Set(importsOf(page))
       for (const file of files) for (const further of importsOf(file)) files.add(further)
       const names = [...files].map(nameOf).filter((name) => name !== 'base' && name !== 'first-read')
-      return [nameOf(page).replace('pages/', ''), names.join(' ')]
-    }),
-  )
+      return { page: nameOf(page).replace('pages/', ''), names }
+    })
+  const shared = [...new Set(needs.flatMap(({ names }) => names))]
+  // Every visit loads this table.
+  const markOf = (name: string) => String.fromCharCode(' '.charCodeAt(0) + shared.indexOf(name))
+  const pages = needs.map(({ page, names }) => [page, names.map(markOf).sort().join('')])
+  return { shared, pages: Object.fromEntries(pages) }
 }

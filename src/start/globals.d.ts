@@ -12,7 +12,14 @@ interface Window {
   waitingAppMessages: [method: string, argument?: unknown][]
   receiveAppMessages(method: string, argument?: unknown): void
   /** Where a build keeps its code, its back end, and which files each page shares with others, by the page's route. */
-  built?: { folder: string; server: string; pages: Record<string, string> }
+  built?: {
+    folder: string
+    server: string
+    /** Files that several pages share. */
+    shared: string[]
+    /** For each page those that it needs: a character for each, which is as far behind " " as the file's place. */
+    pages: Record<string, string>
+  }
 }
 
 /** The value of a query parameter of the page's address. */

@@ -14,11 +14,11 @@ export function fetchOpenedPage() {
 
 /** Lets the browser fetch all files of a page at once, and gives its own; nothing where there is no such page. */
 export function fetchPageFiles(page: string): string | undefined {
-  const { folder, pages } = window.built!
-  const shared = pages[page]
-  if (shared === undefined) return
-  const own = `pages/${page}`
-  const [address] = [own, ...shared.split(' ').filter(Boolean)].map((file) => preload(`${folder}${file}.js`))
+  const { folder, pages, shared } = window.built!
+  const needed = pages[page]
+  if (needed === undefined) return
+  const files = [...needed].map((mark) => shared[mark.charCodeAt(0) - ' '.charCodeAt(0)])
+  const [address] = [`pages/${page}`, ...files].map((file) => preload(`${folder}${file}.js`))
   return address
 }
 

@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import DropDown from './drop-down.vue'
 
 it('shows a choice with the id 0 too, and gives it up as an empty text', async () => {
@@ -14,6 +14,7 @@ it('shows a choice with the id 0 too, and gives it up as an empty text', async (
   const text = () => field.get('.pick-open').text()
   expect(text()).toBe('State')
   await field.get('.pick-open').trigger('click')
+  await vi.waitFor(() => field.get('[role=option]'))
   await field.get('[role=option]').trigger('click')
   expect(text()).toBe('Open')
   await field.get('button.pick-mark').trigger('click')
