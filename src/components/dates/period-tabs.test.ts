@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { Period } from '@/core/dates'
 import PeriodTabs from './period-tabs.vue'
-import TimePick from './w-time-pick.vue'
+import TimeSheet from './time-sheet.vue'
 
 it('gives the days of a period at once, and own days when they are picked, without the clock', async () => {
   vi.useFakeTimers({ now: new Date(2024, 4, 7) })
@@ -13,7 +13,7 @@ it('gives the days of a period at once, and own days when they are picked, witho
   expect(tabs.emitted('change')).toEqual([[['2024-04-01', '2024-04-30']]])
   expect(tabs.emitted('update:modelValue')).toEqual([[Period.LastMonth], [Period.Custom]])
   const picked = [{ date: '2024-03-10 09:30:00' }, { date: '2024-03-12 18:00:00' }]
-  tabs.findComponent(TimePick).vm.$emit('change', { times: picked as never })
+  tabs.findComponent(TimeSheet).vm.$emit('change', { times: picked as never })
   expect(tabs.emitted('change')![1]).toEqual([['2024-03-10', '2024-03-12']])
   vi.useRealTimers()
 })
