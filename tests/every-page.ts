@@ -1,5 +1,5 @@
 /** Opens any page as a phone does that was never there before. */
-import type { Browser, BrowserContextOptions } from 'playwright-core'
+import type { Browser, BrowserContextOptions, Route } from 'playwright-core'
 import type { HandOver } from '../src/core/hand-over'
 import en from '../src/locales/en/app'
 import zh from '../src/locales/zh-Hans/app'
@@ -14,6 +14,8 @@ export const PHONE = {
 
 const LANGUAGES = ['zh', 'en'] as const
 type Language = (typeof LANGUAGES)[number]
+/** How the back end answers: as it does, without a row in any list, or with a failure. */
+export type Answers = 'filled' | 'empty' | 'failed'
 type Visit = Awaited<ReturnType<typeof coldStart>>
 const AT_ONCE = 8
 
@@ -109,9 +111,10 @@ export async function everyPage(browser: Browser, server: string): Promise<strin
 }
 
 /** Opens a page where nothing is stored yet, and resolves when it has come to rest. */
-async function coldStart(browser: Browser, server: string, address: string, lang: Language) {
+async function coldStart(browser: Browser, server: string, address: string, lang: Language, answers: Answers) {
   const context = await browser.newContext(PHONE)
   const page = await context.newPage()
+  if (answers !== 'filled') await page.route(/\/fast\/com\/(?!.*userInfo)/, (route) => answer(route, answers))
   let bytes = 0
   const errors: string[] = []
   page.on('pageerror', (error) => errors.push(error.message))
@@ -131,24 +134,37 @@ async function coldStart(browser: Browser, server: string, address: string, lang
   return { page, bytes, errors, close: () => context.close() }
 }
 
+async function answer(route: Route, answers: Answers) {
+  if (answers === 'failed') return route.fulfill({ json: { code: 500, msg: '服务器繁忙', data: null } })
+  const response = await route.fetch()
+  const found = await response.json()
+  if (Array.isArray(found.data)) found.data = []
+  for (const list of ['rows', 'records']) if (found.data?.[list]) found.data = { ...found.data, [list]: [], total: 0 }
+  if ('totalCount' in found) found.totalCount = 0
+  return route.fulfill({ response, json: found })
+}
+
 /** Runs in the browser: whether there is more than the title bar, and nothing that still loads. */
 function isDrawn() {
   const title = document.querySelector<HTMLElement>('.nav-bar')?.innerText ?? ''
   return !document.querySelector('.sketch, .van-loading') && document.body.innerText.trim() !== title.trim()
 }
 
-/** Opens all these pages in every language, some at a time. */
+/** Opens all these pages in every language, some at a time. `look` is told how the back end answered. */
 export async function visitAll(
   browser: Browser,
   server: string,
   addresses: string[],
-  look: (visit: Visit, address: string, lang: Language) => Promise<void>,
+  look: (visit: Visit, address: string, lang: Language, answers: Answers) => Promise<void>,
+  states: Answers[] = ['filled'],
 ) {
-  const waiting = LANGUAGES.flatMap((lang) => addresses.map((address) => ({ address, lang })))
+  const waiting = addresses.flatMap((address) =>
+    states.flatMap((answers) => LANGUAGES.map((lang) => ({ address, lang, answers }))),
+  )
   async function work() {
     for (let next = waiting.shift(); next; next = waiting.shift()) {
-      const visit = await coldStart(browser, server, next.address, next.lang)
-      await look(visit, next.address, next.lang)
+      const visit = await coldStart(browser, server, next.address, next.lang, next.answers)
+      await look(visit, next.address, next.lang, next.answers)
       await visit.close()
     }
   }

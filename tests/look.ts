@@ -1,11 +1,13 @@
-/** Takes a picture of every page whose route has one of the words, and puts all of them on one sheet. */
+/** Takes pictures of every page whose route has one of the words: filled, empty and failed, a page to a line. */
 import { mkdirSync, rmSync } from 'node:fs'
 import { chromium } from 'playwright-core'
 import { serveBuild } from '../standins/serve'
-import { everyPage, faultsOf, visitAll } from './every-page'
+import { everyPage, faultsOf, visitAll, type Answers } from './every-page'
 
 const FOLDER = 'test-results/look'
-const IN_A_ROW = 6
+const STATES: Answers[] = ['filled', 'empty', 'failed']
+/** Each state in two languages. */
+const IN_A_ROW = STATES.length * 2
 
 const words = process.argv.slice(2)
 const { address: server, server: listening } = await serveBuild('node_modules/.look')
@@ -15,12 +17,15 @@ const addresses = (await everyPage(browser, server)).filter((address) => words.s
 rmSync(FOLDER, { recursive: true, force: true })
 mkdirSync(FOLDER, { recursive: true })
 const pictures = new Map<string, string>()
-await visitAll(browser, server, addresses, async (visit, address, lang) => {
-  for (const fault of await faultsOf(visit, address)) console.log(`${address} (${lang}) ${fault}`)
-  const name = `${address.replace(/^\/pages\/|\?.*/g, '').replaceAll('/', '-')}.${lang}`
+async function look(...[visit, address, lang, answers]: Parameters<Parameters<typeof visitAll>[3]>) {
+  // What a page says of its failure is no fault.
+  const faults = answers === 'filled' ? await faultsOf(visit, address) : []
+  for (const fault of faults) console.log(`${address} (${lang}) ${fault}`)
+  const name = `${address.replace(/^\/pages\/|\?.*/g, '').replaceAll('/', '-')}.${STATES.indexOf(answers) + 1}-${answers}.${lang}`
   const picture = await visit.page.screenshot({ path: `${FOLDER}/${name}.png` })
   pictures.set(name, picture.toString('base64'))
-})
+}
+await visitAll(browser, server, addresses, look, STATES)
 
 const sheet = await browser.newPage({ viewport: { width: IN_A_ROW * 385, height: 800 } })
 const figures = [...pictures]
