@@ -1,5 +1,6 @@
 /** The people of the company, what they work as, and where. */
-import { post, type Rows } from '@/core/http'
+import { get, post, type Rows } from '@/core/http'
+import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
@@ -73,6 +74,11 @@ export type StaffQuery = Partial<PageQuery> & {
 
 export function findStaff(query: StaffQuery) {
   return rowsOf<Staff>(staffPage, query)
+}
+
+/** Nothing where the record was deleted. */
+export async function getStaff(id: Id) {
+  return (await get<Staff | null>('/company/staff/get', { id })).data ?? undefined
 }
 
 export function findPositions(query: Partial<PageQuery>) {
