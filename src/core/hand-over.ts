@@ -24,6 +24,52 @@ interface Transport {
   address?: { wuliu_company?: Id; wuliu_sn?: string }
 }
 
+/** A period of a shift, as the back end stores it. */
+interface TimeRange {
+  type: number | string
+  begin: string
+  end: string
+  start_is_next_day?: boolean
+  end_is_next_day?: boolean
+  isNextDay?: boolean
+}
+
+/** A shift from the catalogue, or times that belong to none: their id is empty. */
+export interface HandedShift {
+  id: Id
+  name: string
+  time?: string
+  duration?: string
+  timeText?: string
+  time_range_vo_list?: TimeRange[] | null
+}
+
+/** A place as the map knows it. */
+interface Place {
+  name: string
+  address: string
+  lng: Id
+  lat: Id
+  province: string
+  city: string
+  area: string
+  province_id: Id
+  city_id: Id
+  area_id: Id
+}
+
+export interface OfficeWifi {
+  ssid: string
+  bssid: string
+  /** 1 where the access point itself has to be the same. */
+  strict_mode: 0 | 1
+}
+
+interface ClockTimes {
+  start_time?: string
+  end_time?: string
+}
+
 export interface HandOver {
   // The personnel picker: what it begins with, and what was chosen.
   selectPersonnelConfig: Record<string, unknown>
@@ -66,6 +112,38 @@ export interface HandOver {
   recordListName: string[]
   // Work was reported on a bundle: the page of its ticket shows what is left.
   work_reported: '1'
+
+  // The parts of an attendance group while it is being edited, each for the page that edits it. What isn't set is missing.
+  attendanceGroupTimeSetting: {
+    /** In the order of choosing, 1 to 7. */
+    selectDay: number[]
+    selectedShifts: HandedShift[]
+    flows: {
+      week: number[]
+      time_range: { banci_id?: Id; name?: string; timeText?: string; list?: TimeRange[] }[]
+    }
+  }
+  attendanceGroupRestDaySetting: { syncHoliday?: 0 | 1 | boolean; day_off_rule?: unknown }
+  checkinLocationSetting: { enableLocation: boolean; location: (Place & { range: number; id?: number }) | null }
+  checkinWifiSetting: {
+    enableWifi: boolean
+    enablePc: boolean
+    wifiList: OfficeWifi[]
+    strictModeEnabled?: boolean
+  }
+  checkinMachineSetting: { enableMachine: true }
+  // The shifts whose times are to be edited, and shifts that were chosen or edited. None at all is no answer.
+  editWorkTimeDraft: { list: HandedShift[] }
+  acceptDataFromOpenedPage: { list: HandedShift[] }
+  // The network that the phone is connected to.
+  selectedOfficeWifi: { ssid: string; bssid: string; connected: true }
+  // The clock-in times of an older attendance rule.
+  clockTime: { week: number[]; clock_time: ClockTimes[]; over_time: ClockTimes[]; sleep_time: ClockTimes[] }
+  // A place on the map, and how many metres around it one may clock in.
+  selectedLocation: Place
+  'punch-in-range': number
+  // Shifts were planned for many people at once: the schedule shows that month.
+  shiftPlanBatchRefresh: { year: number; month: number }
 }
 
 type Key = keyof HandOver

@@ -1,5 +1,7 @@
 /** Every area of the back end. A new file of endpoints is named here, and nowhere else. */
 import type { Endpoints } from '../answers'
+import { attendanceGroups } from './attendance/groups'
+import { shiftPlanning } from './attendance/shifts'
 import { cutting } from './orders/cutting'
 import { dictionaries } from './styles/dictionaries'
 import { fixedProcesses } from './styles/fixed-processes'
@@ -52,4 +54,6 @@ export const endpoints: Endpoints = {
   ...wageSettlements,
   ...wageSettings,
   ...wageBoards,
+  ...shiftPlanning,
+  ...attendanceGroups,
 }

@@ -1,0 +1,200 @@
+/** Attendance groups: who clocks in when, where and by which means. Older ones come in several forms. */
+import type { OfficeWifi } from '@/core/hand-over'
+import { get, post } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
+import type { PlainKey } from '@/core/translation'
+import { isOn } from '@/core/values'
+import { personName, type Person } from '@/services/people/staff'
+import type { RestDayRule } from './rest-days'
+import type { Shift } from './shifts'
+import type { LooseTimeItem, StoredWorkTime } from './work-time'
+
+export enum CheckinWay {
+  Place = 1,
+  OfficeWifi = 2,
+  FaceMachine = 3,
+}
+
+export interface GroupAddress {
+  province?: string
+  city?: string
+  area?: string
+  province_id?: Id
+  city_id?: Id
+  area_id?: Id
+  address?: string
+  name?: string
+  lng?: Id
+  lat?: Id
+  /** Metres, in older groups. */
+  radius?: number
+}
+
+type GroupMember = Person & { id: number }
+
+export interface AttendanceRule {
+  id: number
+  rule_name: string
+  rule_type?: string
+  /** YYYY-MM-DD HH:mm:ss, as `expiry_time`. */
+  effective_time?: string
+  expiry_time?: string
+  /** 2 ends soon, 3 has ended. */
+  status?: number | string
+  staff_ids?: Id[] | null
+  dep_id?: Id[] | null
+  staffs?: GroupMember[] | null
+  deps?: { id: number; name?: string; dep_name?: string }[] | null
+  /** Members of older groups, and their names in the same order. */
+  staff_id?: Id[] | null
+  staff_names?: string[] | null
+  reporting_ids?: Id[] | null
+  reportings?: GroupMember[] | null
+  support_checking_way?: unknown
+  address?: GroupAddress | null
+  /** How many metres around the place one may clock in. */
+  add_radius?: number
+  wifi?: LooseWifi[] | null
+  wifi_name?: string
+  wifi_mac?: string
+  strict_mode?: number | string
+  time_range?: StoredWorkTime | null
+  time_range_vo?: StoredWorkTime | null
+  flows?: StoredWorkTime | null
+  week?: number[] | null
+  clock_time?: LooseTimeItem[]
+  banci_id?: Id
+  banci_ids?: Id[] | null
+  banci_name?: string
+  /** The shift that gives an older group its working time. It is loaded with the group. */
+  banci?: Shift | null
+  sync_holiday?: number | string
+  day_off_rule?: Partial<RestDayRule> | null
+  day_off?: string[] | null
+  absenteeism_minute?: Id | null
+  buka_times?: Id | null
+  over_times?: Id | null
+  tiqian_minute?: Id | null
+  yanhou_minute?: Id | null
+  free_summary_daily_min_clockin_times?: Id | null
+  free_summary_min_interval_minute?: Id | null
+  fixed_duration_minute?: Id | null
+}
+
+interface LooseWifi {
+  ssid?: string
+  bssid?: string
+  wifi_name?: string
+  wifi_mac?: string
+  strict_mode?: number | string
+}
+
+const PATH = '/garment/checking/rules'
+
+/** Marks the groups that the present pages have saved. Lists that ask for it leave out the older ones. */
+export const GROUP_VERSION = '202606'
+
+export const groupsPage = listAt<AttendanceRule>(`${PATH}/page`)
+
+export async function getGroup(id: Id): Promise<AttendanceRule | null> {
+  return (await get<AttendanceRule | null>(`${PATH}/get`, { id })).data
+}
+
+/** The group that applies to the signed-in user today. */
+export async function getMyGroup(): Promise<AttendanceRule | null> {
+  return (await get<AttendanceRule | null>(`${PATH}/my-today-rule`)).data
+}
+
+/** What the back end proposes for a new group. */
+export async function getNewGroup(): Promise<Partial<AttendanceRule> | null> {
+  return (await post<Partial<AttendanceRule> | null>(`${PATH}/init-new-rule`, {})).data
+}
+
+/** Only the members that are sent change. */
+export function saveGroup(group: object & { id?: Id }) {
+  return post(`${PATH}/${group.id ? 'edit' : 'create'}`, group)
+}
+
+export function deleteGroups(ids: Id[]) {
+  return post(`${PATH}/del`, { ids })
+}
+
+export type GroupType = 'fixed' | 'shift' | 'flex' | 'regular'
+
+interface GroupTypeOption {
+  type: GroupType
+  /** What the record says. */
+  rule_type: string
+  label: PlainKey
+}
+
+export const SCHEDULED_GROUP = '按排班上下班'
+
+export const typeOptionDefs: GroupTypeOption[] = [
+  { type: 'fixed', rule_type: '固定时间上下班', label: 'attendance.type-fixed-time' },
+  { type: 'shift', rule_type: SCHEDULED_GROUP, label: 'attendance.type-scheduled' },
+  { type: 'flex', rule_type: '自由上下班', label: 'attendance.type-free' },
+  { type: 'regular', rule_type: '固定时长上下班', label: 'attendance.type-fixed-duration' },
+]
+
+/** The type that a record names, among other words too. Nothing for a holiday rule. */
+export function typeOptionOf(ruleType: unknown): GroupTypeOption | undefined {
+  return typeOptionDefs.find(({ rule_type }) => typeof ruleType === 'string' && ruleType.includes(rule_type))
+}
+
+export const parseRuleType = (ruleType: unknown): GroupType => typeOptionOf(ruleType)?.type ?? 'fixed'
+
+export const getRuleType = (type: GroupType) => typeOptionDefs.find((option) => option.type === type)?.rule_type ?? ''
+
+/** The ways as numbers. They come as a list, as its JSON, as one number, or joined by "," or "|". */
+export function normalizeSupportWays(value: unknown): CheckinWay[] {
+  const list = typeof value === 'string' ? (jsonList(value) ?? value.split(/[,|]/)) : [value].flat()
+  return list
+    .filter((way) => way !== null && String(way).trim() !== '')
+    .map(Number)
+    .filter((way) => !isNaN(way))
+}
+
+function jsonList(text: string): unknown[] | undefined {
+  try {
+    const value: unknown = JSON.parse(text)
+    return Array.isArray(value) ? value : undefined
+  } catch {
+    return undefined
+  }
+}
+
+export function extractWifiListFromDetail(group: AttendanceRule): OfficeWifi[] {
+  const list = group.wifi?.length ? group.wifi : [{ ...group, ssid: '', bssid: '' }]
+  return list
+    .map(({ ssid, bssid, wifi_name, wifi_mac, strict_mode }) => ({
+      ssid: ssid || wifi_name || '',
+      bssid: bssid || wifi_mac || '',
+      strict_mode: isOn(strict_mode) ? (1 as const) : (0 as const),
+    }))
+    .filter(({ ssid, bssid }) => ssid || bssid)
+}
+
+/** A member of a group as schedules and pickers show him. */
+export interface GroupStaff {
+  id: Id
+  name: string
+  posName: string
+  mobile: string
+}
+
+export const getStaffPosName = (staff?: Person | null) => staff?.pos?.name || staff?.posName || ''
+
+export const mapRuleStaffItem = (staff: GroupMember): GroupStaff => ({
+  id: staff.id,
+  name: personName(staff),
+  posName: getStaffPosName(staff),
+  mobile: staff.mobile || '',
+})
+
+/** The people in a group. Of older groups only ids are known, and perhaps names. */
+export function staffOf({ staffs, staff_ids, staff_id, staff_names }: AttendanceRule): GroupStaff[] {
+  if (staffs?.length) return staffs.map(mapRuleStaffItem)
+  return (staff_ids ?? staff_id ?? []).map((id, at) => ({ id, name: staff_names?.[at] ?? '', posName: '', mobile: '' }))
+}

@@ -1,0 +1,78 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiFailure } from '@/core/http'
+import { applyPaibanRows, saveStaffPaiban, type PaibanDay } from './schedules'
+
+/** A back end that keeps one person's month, and can lose an answer or the whole request. */
+const backend = vi.hoisted(() => ({
+  stored: undefined as any,
+  reasons: [] as string[],
+  fails: {} as Record<string, 'lost' | 'broken' | undefined>,
+  sent: [] as string[],
+}))
+
+vi.mock('@/core/http', async (original) => ({
+  ...(await original<object>()),
+  post: async (path: string, body: any) => {
+    const name = path.split('/').pop()!
+    backend.sent.push(name)
+    const failure = backend.fails[name]
+    if (failure === 'broken') throw new ApiFailure()
+    if (name === 'staff-month') return { data: backend.stored ?? null }
+    if (name === 'batch-paiban-check') {
+      return { data: [...backend.reasons, ''].map((reason) => ({ check_result_item: { reason } })) }
+    }
+    backend.stored = { id: 7, staff_id: body.staff_id, daily_pai_ban: body.paiban }
+    if (failure === 'lost') throw new ApiFailure()
+    return { data: name === 'create' ? 7 : '' }
+  },
+}))
+
+const days = (text: string): PaibanDay[] =>
+  text.split(' ').map((day) => ({ dd: parseInt(day), bcbh: day.replace(/^\d+/, '') }))
+const plan = { ruleId: '3', staffId: 5, date: '2026-03-04', code: 'X' }
+
+beforeEach(() => {
+  const daily_pai_ban = [...days('1A 4A 9ZZ'), { dd: 0, bcbh: 'A' }]
+  Object.assign(backend, { stored: { id: 7, staff_id: 5, daily_pai_ban }, reasons: [], fails: {}, sent: [] })
+})
+
+it('changes one day of the month as it stands, and keeps shifts that nobody here knows', async () => {
+  await saveStaffPaiban(plan)
+  expect(backend.stored.daily_pai_ban).toEqual(days('1A 4X 9ZZ'))
+  expect(backend.sent).toEqual(['staff-month', 'batch-paiban-check', 'edit'])
+})
+
+it('begins a month that has no record', async () => {
+  backend.stored = undefined
+  await saveStaffPaiban(plan)
+  expect([backend.stored.daily_pai_ban, backend.sent.pop()]).toEqual([days('4X'), 'create'])
+})
+
+it('stores nothing that the back end has something against, nor over a month that it could not read', async () => {
+  backend.reasons = ['one', 'two']
+  await expect(saveStaffPaiban(plan)).rejects.toMatchObject({ msg: 'one\ntwo' })
+  backend.fails = { 'staff-month': 'broken' }
+  await expect(saveStaffPaiban(plan)).rejects.toBeInstanceOf(ApiFailure)
+  expect(backend.sent).toEqual(['staff-month', 'batch-paiban-check', 'staff-month'])
+})
+
+it('finds out after a lost answer whether the day was stored', async () => {
+  backend.fails = { edit: 'lost' }
+  await expect(saveStaffPaiban(plan)).resolves.toMatchObject({ msg: '已经成功' })
+  backend.fails = { edit: 'broken' }
+  await expect(saveStaffPaiban({ ...plan, code: 'A' })).rejects.toMatchObject({ msg: '没有发送成功，请重试' })
+})
+
+it('shows what was loaded for these people and this month, and leaves all other cells', () => {
+  const shifts = [
+    { id: 3, bh: 'N', name: 'Night' },
+    { id: 9, bh: '3', name: 'Early' },
+  ]
+  const old = { shiftId: 'X', shiftBh: 'X', shiftName: '' }
+  const kept = { '5_2026-04-01': old, '55_2026-03-01': old }
+  const schedule = { staff_id: 5, year: 2026, month: 3, daily_pai_ban: { dd: '2', bcbh: '3' } }
+  const stranger = { ...schedule, staff_id: 55, daily_pai_ban: days('1A') }
+  const cells = applyPaibanRows({ ...kept, '5_2026-03-01': old }, [schedule, stranger], schedule, ['5'], shifts)
+  // The first shift that fits in any way, but the code as it is stored.
+  expect(cells).toEqual({ ...kept, '5_2026-03-02': { shiftId: 3, shiftBh: '3', shiftName: 'Night' } })
+})

@@ -1,0 +1,192 @@
+/**
+ * Schedules: who works which shift on which day. The back end keeps a record for each person and month, and takes it
+ * only as a whole.
+ */
+import { formatDateYMD } from '@/core/dates'
+import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { t } from '@/core/translation'
+import { shiftOf, type NamedShift } from './shifts'
+
+/** The code of a day on which somebody doesn't work. */
+export const REST = 'X'
+
+export interface PaibanDay {
+  dd: number | string
+  /** The shift's code, or `REST`. */
+  bcbh: string
+}
+
+/** One person's month. */
+export interface Schedule {
+  id?: number
+  rule_id?: Id
+  staff_id: Id
+  year: number
+  /** 1 to 12. */
+  month: number
+  daily_pai_ban?: PaibanDay[] | PaibanDay | null
+}
+
+export interface Month {
+  year: number
+  month: number
+}
+
+const PATH = '/garment/checking/paiban'
+
+/** The schedules of these people in a group and month. */
+export async function findSchedules(ruleId: Id, staffIds: Id[], { year, month }: Month): Promise<Schedule[]> {
+  const { data } = await post<Partial<Rows<Schedule>> | null>(`${PATH}/page`, {
+    pageNo: 1,
+    pageSize: 999,
+    filter: { rule_id: ruleId, staff_id: staffIds, year, month },
+    op: { rule_id: 'EQ', staff_id: 'IN', year: 'EQ', month: 'EQ' },
+  })
+  return data?.rows ?? []
+}
+
+/** A person's month, in whatever group it was planned. */
+export async function getStaffMonth(staffId: Id, { year, month }: Month): Promise<Schedule | undefined> {
+  const { data } = await post<Partial<Schedule> | null>(`${PATH}/staff-month`, {
+    staff_id: Number(staffId),
+    year,
+    month,
+  })
+  const isRecord = !!data && ['staff_id', 'id', 'daily_pai_ban'].some((name) => name in data)
+  return isRecord ? { staff_id: staffId, year, month, ...data } : undefined
+}
+
+/** The days of a record that say something. */
+export function daysOf(schedule?: Pick<Schedule, 'daily_pai_ban'>): PaibanDay[] {
+  return [schedule?.daily_pai_ban ?? []].flat().flatMap(({ dd, bcbh }) => {
+    const isGiven = Number(dd) && bcbh !== undefined && bcbh !== null && bcbh !== ''
+    return isGiven ? [{ dd: Number(dd), bcbh }] : []
+  })
+}
+
+/** A month with one of its days planned anew. All others stay as they are, also those whose shift nobody knows here. */
+export function layDay(days: PaibanDay[], day: PaibanDay): PaibanDay[] {
+  return [...days.filter(({ dd }) => dd !== day.dd), day].sort((one, other) => Number(one.dd) - Number(other.dd))
+}
+
+/** Several people's days, to be checked or planned at once. Days that aren't named stay as they are. */
+export interface PaibanListBody extends Month {
+  rule_id: number
+  paiban_list: { staff_id: number; daily_pai_ban_list: PaibanDay[] }[]
+}
+
+/** What the back end has against a plan. It stores the plan all the same when asked to. */
+export async function checkSchedules(plan: PaibanListBody): Promise<string[]> {
+  const { data } = await post(`${PATH}/batch-paiban-check`, plan)
+  const results: { check_result_item?: { reason?: string } | null }[] = Array.isArray(data) ? data : []
+  return results.flatMap((result) => result?.check_result_item?.reason || [])
+}
+
+export function storeSchedules(plan: PaibanListBody) {
+  return post(`${PATH}/batch-paiban`, plan)
+}
+
+/** Whether all that was planned stands in the schedules: for a plan whose answer got lost. */
+export async function areStored({ rule_id, paiban_list, ...month }: PaibanListBody): Promise<boolean> {
+  const people = paiban_list.map(({ staff_id }) => staff_id)
+  const schedules = await findSchedules(rule_id, people, month)
+  return paiban_list.every(({ staff_id, daily_pai_ban_list }) => {
+    const days = daysOf(schedules.find((schedule) => sameId(schedule.staff_id, staff_id)))
+    return daily_pai_ban_list.every((day) => codeOn(days, day.dd) === String(day.bcbh))
+  })
+}
+
+function codeOn(days: PaibanDay[], day: PaibanDay['dd']) {
+  const code = days.find(({ dd }) => dd === Number(day))?.bcbh
+  return code === undefined ? undefined : String(code)
+}
+
+export interface DayPlan {
+  ruleId: Id
+  staffId: Id
+  /** YYYY-MM-DD */
+  date: string
+  code: string
+}
+
+/**
+ * Plans one day of one person over the month as it stands now, so that two planners don't undo each other's work. Gives
+ * the month as it was stored. What the back end has against it comes as a failure, a reason a line, and nothing is stored.
+ */
+export async function saveStaffPaiban({ ruleId, staffId, date, code }: DayPlan): Promise<Answer<Schedule>> {
+  if (!code) throw new ApiFailure({ code: 999, msg: t('attendance.invalid-schedule-data') })
+  const [year, month, dd] = date.split('-').map(Number) as [number, number, number]
+  const read = () => getStaffMonth(staffId, { year, month })
+  const stored = await read()
+  const days = layDay(daysOf(stored), { dd, bcbh: code })
+  const person = { rule_id: Number(ruleId), staff_id: Number(staffId), year, month }
+
+  const reasons = await checkSchedules({
+    ...{ rule_id: person.rule_id, year, month },
+    paiban_list: [{ staff_id: person.staff_id, daily_pai_ban_list: days }],
+  })
+  if (reasons.length) throw new ApiFailure({ code: 999, msg: reasons.join('\n') })
+
+  try {
+    const { data } = await (stored?.id
+      ? post(`${PATH}/edit`, { id: stored.id, ...person, paiban: days })
+      : post(`${PATH}/create`, { ...person, paiban: days }))
+    const msg = typeof data === 'string' && data ? data : t('attendance.save-success')
+    return { msg, data: { ...person, daily_pai_ban: days } }
+  } catch (failure) {
+    if (!(failure instanceof ApiFailure) || failure.code) throw failure
+    // Without an answer, only the record can tell.
+    const now = await read()
+    if (codeOn(daysOf(now), dd) !== code) throw new ApiFailure({ code: 999, msg: t('app.not-sent') })
+    return { msg: t('app.has-arrived'), data: now! }
+  }
+}
+
+/** A planned day as pages hold it, with the words that it shows. */
+export interface ScheduleCell {
+  shiftId: Id
+  shiftBh: string
+  shiftName: string
+}
+
+/** Planned days by person and date. */
+export type ScheduleCells = Record<string, ScheduleCell>
+
+export const cellKey = (staffId: Id, date: string) => `${staffId}_${date}`
+
+export function readCellKey(key: string): { staffId: string; date: string } {
+  const at = key.indexOf('_')
+  return { staffId: key.slice(0, at), date: key.slice(at + 1) }
+}
+
+/** The cell of a stored code. One that is no known shift's shows itself. */
+export function cellOf(code: string, shifts: NamedShift[]): ScheduleCell {
+  if (code === REST) return { shiftId: REST, shiftBh: REST, shiftName: t('attendance.rest') }
+  const shift = shiftOf(shifts, code)
+  return { shiftId: shift?.id ?? code, shiftBh: code, shiftName: shift?.name ?? String(code) }
+}
+
+/** The cells after a load: these people's month is what was loaded, all others stay. */
+export function applyPaibanRows(
+  cells: ScheduleCells,
+  schedules: Schedule[],
+  { year, month }: Month,
+  staffIds: Id[],
+  shifts: NamedShift[],
+): ScheduleCells {
+  const people = new Set(staffIds.map(String))
+  const prefix = formatDateYMD(year, month, 1).slice(0, -2)
+  const others = Object.entries(cells).filter(([key]) => {
+    const { staffId, date } = readCellKey(key)
+    return !people.has(staffId) || !date.startsWith(prefix)
+  })
+  const known = schedules.filter(({ staff_id }) => people.has(String(staff_id)))
+  const loaded = known.flatMap((schedule) =>
+    daysOf(schedule).map(({ dd, bcbh }) => [
+      cellKey(schedule.staff_id, formatDateYMD(year, month, Number(dd))),
+      cellOf(bcbh, shifts),
+    ]),
+  )
+  return Object.fromEntries([...others, ...loaded])
+}

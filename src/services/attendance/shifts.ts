@@ -1,0 +1,87 @@
+/** Shifts: named patterns of a working day, which schedules and attendance groups refer to. */
+import { get, post, type Rows } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import { getWorkTimeInfo, type TimeRange } from './shift-times'
+
+export interface Shift {
+  id: number
+  /** The code by which schedules know the shift. The back end gives it. */
+  bh: string
+  name: string
+  enable?: number
+  /** 1 where the shift may be changed. */
+  enable_edit?: number | string
+  /** 1 where the signed-in user manages it. */
+  is_manage?: number
+  time_range_vo_list?: TimeRange[] | null
+}
+
+/** A shift with its times as texts, as lists show it and as pages hand it to each other. */
+export interface ListedShift extends Shift {
+  time: string
+  duration: string
+  /** Both. */
+  timeText: string
+}
+
+export interface SavedShift {
+  name: string
+  time_range: TimeRange[]
+  enable: number
+  /** A new shift has neither. */
+  id?: number
+  bh?: string
+}
+
+const PATH = '/garment/checking/banci'
+
+export const shiftsPage = listAt<Shift>(`${PATH}/page`)
+
+export async function getShift(id: Id): Promise<Shift | null> {
+  return (await get<Shift | null>(`${PATH}/get`, { id })).data
+}
+
+export async function getShiftByCode(bh: string): Promise<Shift | null> {
+  return (await get<Shift | null>(`${PATH}/get-by-bh`, { bh })).data
+}
+
+/** The first hundred, as many as schedules offer. */
+export async function listShifts(): Promise<ListedShift[]> {
+  const { data } = await post<Partial<Rows<Shift>> | null>(shiftsPage, { pageNo: 1, pageSize: 100, filter: {}, op: {} })
+  return (data?.rows ?? []).map(withTimes)
+}
+
+export function saveShift(shift: SavedShift) {
+  return post(`${PATH}/${shift.id === undefined ? 'create' : 'edit'}`, shift)
+}
+
+export function withTimes<S extends Shift>(shift: S): S & ListedShift {
+  const { time, duration } = getWorkTimeInfo(shift.time_range_vo_list)
+  return { ...shift, time, duration, timeText: joined(time, duration) }
+}
+
+/** Name, times and length of a shift in one line. A length that is a bare number gets its unit. */
+export function formatShiftLine({
+  name,
+  time,
+  duration,
+}: {
+  name?: string
+  time?: string
+  duration?: string | number
+}) {
+  const isNumber = duration !== undefined && duration !== '' && !isNaN(Number(duration))
+  return joined(name, time, isNumber ? t('attendance.hours-count', { n: duration }) : duration)
+}
+
+const joined = (...parts: unknown[]) => parts.filter(Boolean).join(' ')
+
+/** As much of a shift as schedules need to name it. */
+export type NamedShift = Pick<Shift, 'id' | 'bh' | 'name'>
+
+/** The shift that a schedule's code means. Older schedules name it by its id or its name. */
+export function shiftOf<S extends NamedShift>(shifts: S[], code: Id): S | undefined {
+  return shifts.find(({ id, bh, name }) => sameId(bh, code) || sameId(id, code) || name === code)
+}
