@@ -37,6 +37,14 @@ it('loads page after page to the end, and starts anew', async () => {
   expect(list.page.filter).toEqual({ name: 'x' })
 })
 
+it('lists a record once that newer ones have pushed onto the next page', async () => {
+  const { result: list } = onPage(() => usePagedList(listAt<number>('/a')))
+  post.mockResolvedValueOnce(rows(10, 11)).mockResolvedValueOnce(rows(3, 13, 9))
+  await list.getList(1)
+  await list.getList()
+  expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11])
+})
+
 it('shows one page alone', async () => {
   const { result: list } = onPage(() => usePagedList(listAt<number>('/a')))
   post.mockResolvedValueOnce(rows(10, 25)).mockResolvedValueOnce(rows(5, 25, 21))

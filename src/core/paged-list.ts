@@ -4,6 +4,7 @@ import { onPageShow, onReachBottom } from '@/screen/page'
 import { tellFailure, tellReason } from './action'
 import { ApiFailure, get, post, type Answer, type Rows } from './http'
 import { firstRows, type PageQuery } from './list-query'
+import { among } from './selection'
 import { t } from './translation'
 
 /** A list's address, which knows the list's rows and the sums that come with them. */
@@ -116,7 +117,9 @@ export function usePagedList<Row, Sums>(
       const data = answer.data ?? {}
       const rows: Row[] = Array.isArray(data) ? data : (data.rows ?? data.records ?? [])
       state.mixinData = data
-      state.rows = isAlone ? rows : [...state.rows, ...rows]
+      // Newer records may have pushed some of the page before onto this one.
+      const isThere = among(state.rows as object[])
+      state.rows = isAlone ? rows : [...state.rows, ...rows.filter((row) => !isThere(row as object))]
       state.failed = false
       if (isAlone) options.pageCall?.(data)
       state.total = data.total
