@@ -1,6 +1,6 @@
 /** What nearly every button does: ask, send once, say how it went. */
 import { ref } from 'vue'
-import { confirm, type DialogOptions } from '@/screen/dialogs'
+import { confirm, notify, type DialogOptions } from '@/screen/dialogs'
 import { withLoading } from '@/screen/loading'
 import { onPageShow } from '@/screen/page'
 import { topPage } from '@/screen/page-stack'
@@ -20,6 +20,8 @@ export interface ActionOptions extends DialogOptions {
   beforeDoubt?: () => void
   /** What to say of a success, in the place of the answer's message. */
   done?: string
+  /** Tells of a success in a dialog of this title, which waits for the user. */
+  notice?: string
   /** Stands beside the words of a success. */
   icon?: 'success'
   /** What to say of a failure, besides what the client has said, or how to tell it. */
@@ -87,6 +89,7 @@ export async function act(
     doubt,
     beforeDoubt,
     done,
+    notice,
     icon,
     failed,
     otherwise,
@@ -103,7 +106,8 @@ export async function act(
 
   function succeed(msg: string) {
     waiting.delete(work)
-    showToast({ title: done ?? msg, icon: icon ?? 'none' })
+    if (notice) void notify(done ?? msg, { title: notice })
+    else showToast({ title: done ?? msg, icon: icon ?? 'none' })
     if (back) backLater(back.delay, back.pages, page)
     if (next) redirectLater(next.url, next.delay, page)
     return true

@@ -250,7 +250,10 @@ export const tickets: Endpoints = {
 
   ...readOnly(`${PATH}/log`, reports, {
     row: showReport,
-    search: ['staff__username', 'staff__realname', 'orders__order_no', 'gongfei__bundle_num', 'gongfei__gongfei_no'],
+    search: [
+      ...['staff__username', 'staff__realname', 'style__name', 'style__style_no'],
+      ...['orders__order_no', 'gongfei__bundle_num', 'gongfei__gongfei_no'],
+    ],
     only: ({ gongfei_id }) => !!table.find(gongfei_id),
     newestFirst: true,
   }),
