@@ -6,6 +6,7 @@ import { listAt } from '@/core/paged-list'
 import type { PlainKey } from '@/core/translation'
 import { isOn } from '@/core/values'
 import { personName, type Person } from '@/services/people/staff'
+import { saying } from './answers'
 import type { RestDayRule } from './rest-days'
 import type { Shift } from './shifts'
 import type { LooseTimeItem, StoredWorkTime } from './work-time'
@@ -113,7 +114,7 @@ export async function getNewGroup(): Promise<Partial<AttendanceRule> | null> {
 
 /** Only the members that are sent change. */
 export function saveGroup(group: object & { id?: Id }) {
-  return post(`${PATH}/${group.id ? 'edit' : 'create'}`, group)
+  return saying(post(`${PATH}/${group.id ? 'edit' : 'create'}`, group))
 }
 
 export function deleteGroups(ids: Id[]) {

@@ -6,6 +6,7 @@ import { formatDateYMD } from '@/core/dates'
 import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
+import { saying } from './answers'
 import { shiftOf, type NamedShift } from './shifts'
 
 /** The code of a day on which somebody doesn't work. */
@@ -84,7 +85,7 @@ export async function checkSchedules(plan: PaibanListBody): Promise<string[]> {
 }
 
 export function storeSchedules(plan: PaibanListBody) {
-  return post(`${PATH}/batch-paiban`, plan)
+  return saying(post(`${PATH}/batch-paiban`, plan), t('attendance.batch-schedule-success'))
 }
 
 /** Whether all that was planned stands in the schedules: for a plan whose answer got lost. */
@@ -129,10 +130,11 @@ export async function saveStaffPaiban({ ruleId, staffId, date, code }: DayPlan):
   if (reasons.length) throw new ApiFailure({ code: 999, msg: reasons.join('\n') })
 
   try {
-    const { data } = await (stored?.id
-      ? post(`${PATH}/edit`, { id: stored.id, ...person, paiban: days })
-      : post(`${PATH}/create`, { ...person, paiban: days }))
-    const msg = typeof data === 'string' && data ? data : t('attendance.save-success')
+    const { msg } = await saying(
+      stored?.id
+        ? post(`${PATH}/edit`, { id: stored.id, ...person, paiban: days })
+        : post(`${PATH}/create`, { ...person, paiban: days }),
+    )
     return { msg, data: { ...person, daily_pai_ban: days } }
   } catch (failure) {
     if (!(failure instanceof ApiFailure) || failure.code) throw failure

@@ -1,8 +1,11 @@
 /** Shifts: named patterns of a working day, which schedules and attendance groups refer to. */
+import { layChanges, savingChanges } from '@/core/changes'
 import { get, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
+import { saying } from './answers'
+import { buildTimeRange, fillFormFromDetail } from './shift-form'
 import { getWorkTimeInfo, type TimeRange } from './shift-times'
 
 export interface Shift {
@@ -26,13 +29,11 @@ export interface ListedShift extends Shift {
   timeText: string
 }
 
-export interface SavedShift {
+/** What the user decides of a shift. */
+export interface ShiftDraft {
   name: string
   time_range: TimeRange[]
   enable: number
-  /** A new shift has neither. */
-  id?: number
-  bh?: string
 }
 
 const PATH = '/garment/checking/banci'
@@ -53,8 +54,34 @@ export async function listShifts(): Promise<ListedShift[]> {
   return (data?.rows ?? []).map(withTimes)
 }
 
-export function saveShift(shift: SavedShift) {
-  return post(`${PATH}/${shift.id === undefined ? 'create' : 'edit'}`, shift)
+export function draftOf(shift?: Shift | null): ShiftDraft {
+  const time_range = buildTimeRange(fillFormFromDetail(shift?.time_range_vo_list))
+  return { name: shift?.name ?? '', time_range, enable: shift?.enable ?? 1 }
+}
+
+export function createShift(draft: ShiftDraft) {
+  return saying(post(`${PATH}/create`, draft))
+}
+
+/** Gives the function that saves what the user has changed of a shift. */
+export function savingShift({ id, bh, ...loaded }: Shift) {
+  return savingChanges({
+    loaded: draftOf({ id, bh, ...loaded }),
+    read: async () => draftOf(await getShift(id)),
+    lay: layChanges,
+    write: (draft) => saying(post(`${PATH}/edit`, { ...draft, id, bh: bh || '' })),
+  })
+}
+
+/**
+ * Whether a new shift has arrived as it was `sent`: nobody can delete one that is there twice. What the user has changed
+ * since then is saved with that.
+ */
+export async function isShiftAdded(sent: ShiftDraft, draft: ShiftDraft): Promise<boolean> {
+  const { data } = await post<Partial<Rows<Shift>> | null>(shiftsPage, { pageNo: 1, pageSize: 100, search: sent.name })
+  const added = data?.rows?.find((shift) => JSON.stringify(draftOf(shift)) === JSON.stringify(sent))
+  if (added && JSON.stringify(sent) !== JSON.stringify(draft)) await savingShift(added)(draft)
+  return !!added
 }
 
 export function withTimes<S extends Shift>(shift: S): S & ListedShift {

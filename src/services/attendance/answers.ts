@@ -1,0 +1,9 @@
+import type { Answer } from '@/core/http'
+import { t } from '@/core/translation'
+
+/** Attendance answers a success with the words for it as its data, or with none: then these are said. */
+export async function saying<T>(request: Promise<Answer<T>>, otherwise = t('attendance.save-success')) {
+  const answer = await request
+  const { data } = answer
+  return { ...answer, msg: typeof data === 'string' && data ? data : otherwise }
+}
