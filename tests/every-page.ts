@@ -21,6 +21,8 @@ const AT_ONCE = 8
 
 /** A record of the demo factory for each page that shows nothing without one. */
 const WITH_RECORD: PageAddress[] = [
+  '/pages/attendance-worker/ShiftManagement/addShift?id=10',
+  '/pages/attendance-worker/ShiftManagement/viewShift?id=12',
   '/pages/custom/customDetail?id=8',
   '/pages/custom/form?handle=edit&id=8',
   '/pages/dashboard/salaryDetail?id=22&type=2',
@@ -96,6 +98,17 @@ const ORDER_TO_SETTLE = {
 const HANDED_OVER: Partial<HandOver> = {
   bath_settle_selected_orders: [ORDER_TO_SETTLE],
   data: { id: 1, staff_id: 11, style: { id: 1, name: '圆领短袖T恤' } },
+  editWorkTimeDraft: {
+    list: [
+      {
+        ...{ id: 3, name: '中班' },
+        time_range_vo_list: [
+          { type: 2, begin: '14:00', end: '18:00' },
+          { type: 2, begin: '18:30', end: '26:30' },
+        ],
+      },
+    ],
+  },
 }
 
 /** The addresses of all pages that have been written, which the build itself knows. */

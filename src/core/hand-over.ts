@@ -42,6 +42,9 @@ export interface HandedShift {
   duration?: string
   timeText?: string
   time_range_vo_list?: TimeRange[] | null
+  /** Other names of the same. */
+  time_range?: TimeRange[] | null
+  list?: TimeRange[] | null
 }
 
 /** A place as the map knows it. */

@@ -94,6 +94,17 @@ export function buildTimeRange({ preOvertime, clockingTimeList, postOvertime, al
     .map(({ type, period }) => rangeOf(type, period))
 }
 
+/** The same for a group's own working time, which also marks the times on the next day. */
+export function buildMarkedRange(form: ShiftForm): TimeRange[] {
+  return buildTimeRange(form).map((range) => ({
+    ...range,
+    ...(range.type !== TimeKind.OvertimeBefore && {
+      ...(parseTimeFromApi(range.begin).isNextDay && { start_is_next_day: true }),
+      ...(parseTimeFromApi(range.end).isNextDay && { isNextDay: true, end_is_next_day: true }),
+    }),
+  }))
+}
+
 /** One time of the form: of an overtime, or of the work period at a place. */
 export interface TimeField {
   of: 'preOvertime' | 'postOvertime' | number

@@ -21,13 +21,15 @@ export interface Shift {
   time_range_vo_list?: TimeRange[] | null
 }
 
-/** A shift with its times as texts, as lists show it and as pages hand it to each other. */
-export interface ListedShift extends Shift {
+interface TimeTexts {
   time: string
   duration: string
   /** Both. */
   timeText: string
 }
+
+/** A shift with its times as texts, as lists show it and as pages hand it to each other. */
+export type ListedShift = Shift & TimeTexts
 
 /** What the user decides of a shift. */
 export interface ShiftDraft {
@@ -84,7 +86,7 @@ export async function isShiftAdded(sent: ShiftDraft, draft: ShiftDraft): Promise
   return !!added
 }
 
-export function withTimes<S extends Shift>(shift: S): S & ListedShift {
+export function withTimes<S extends Pick<Shift, 'time_range_vo_list'>>(shift: S): S & TimeTexts {
   const { time, duration } = getWorkTimeInfo(shift.time_range_vo_list)
   return { ...shift, time, duration, timeText: joined(time, duration) }
 }
