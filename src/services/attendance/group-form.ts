@@ -123,7 +123,7 @@ function placeDraftOf({ address, add_radius }: Partial<AttendanceRule>): PlaceDr
 }
 
 function wifiDraftOf(group: Partial<AttendanceRule>): WifiDraft | undefined {
-  const wifiList = extractWifiListFromDetail(group as AttendanceRule)
+  const wifiList = extractWifiListFromDetail(group)
   return wifiList.length ? { enableWifi: true, enablePc: false, wifiList } : undefined
 }
 
@@ -133,7 +133,7 @@ export function layDrafts(group: Partial<AttendanceRule>) {
   lay('checkinLocationSetting', placeDraftOf(group))
   lay('checkinWifiSetting', wifiDraftOf(group))
   lay('checkinMachineSetting', hasMachine ? { enableMachine: true } : undefined)
-  lay('attendanceGroupTimeSetting', buildFlowsTimeRangeFromDetail(group as AttendanceRule))
+  lay('attendanceGroupTimeSetting', buildFlowsTimeRangeFromDetail(group))
   lay('attendanceGroupRestDaySetting', {
     syncHoliday: isOn(group.sync_holiday) ? 1 : 0,
     day_off_rule: migrateLegacyRestSetting(group),

@@ -18,7 +18,7 @@ it.each([
 
 it('reads types among other words, and networks in every form', () => {
   expect(['新自由上下班', '节假日', 5, ''].map(parseRuleType)).toEqual(['flex', 'fixed', 'fixed', 'fixed'])
-  const group = (wifi: object) => extractWifiListFromDetail(wifi as AttendanceRule)
+  const group = extractWifiListFromDetail
   expect(group({ wifi_mac: 'AA', wifi_name: 'Office', strict_mode: '1' })).toEqual([
     { ssid: 'Office', bssid: 'AA', strict_mode: 1 },
   ])
@@ -28,7 +28,7 @@ it('reads types among other words, and networks in every form', () => {
 
 const early = { type: 2, begin: '09:00', end: '18:00' }
 
-it.each<[string, object, unknown]>([
+it.each<[string, Partial<AttendanceRule>, unknown]>([
   [
     'times of the group itself',
     { time_range_vo: { week: [1, 2], time_range: [early] }, banci_name: 'Early', banci_id: 4 },
@@ -46,20 +46,23 @@ it.each<[string, object, unknown]>([
   ],
   [
     'a shift that was loaded for it',
-    { time_range: { week: [1, 2] }, banci_ids: [7, 9], banci: { id: 7, name: 'Early', time_range_vo_list: [early] } },
+    {
+      time_range: { week: [1, 2] },
+      banci_ids: [7, 9],
+      banci: { id: 7, bh: 'E', name: 'Early', time_range_vo_list: [early] },
+    },
     { banci_id: 7, name: 'Early', timeText: '09:00-18:00' },
   ],
 ])('rebuilds the working time from %s', (_, group, shift) => {
-  const draft = buildFlowsTimeRangeFromDetail(group as AttendanceRule)!
+  const draft = buildFlowsTimeRangeFromDetail(group)!
   expect(draft.selectDay).toEqual([1, 2])
   expect(draft.flows.time_range).toMatchObject([shift])
-  expect(needsBanciFetch(group as AttendanceRule)).toBe('banci' in group)
+  expect(needsBanciFetch(group)).toBe('banci' in group)
 })
 
 it('keeps a start on the next day, and has no working time without workdays', () => {
   const late = { ...early, begin: '01:00', end: '29:00', start_is_next_day: true }
-  const build = (week: number[]) =>
-    buildFlowsTimeRangeFromDetail({ time_range: { week, time_range: [late] } } as AttendanceRule)
+  const build = (week: number[]) => buildFlowsTimeRangeFromDetail({ time_range: { week, time_range: [late] } })
   expect(build([6])!.flows.time_range[0]!.list).toMatchObject([{ begin: '25:00', end: '29:00' }])
   expect(build([])).toBeUndefined()
 })

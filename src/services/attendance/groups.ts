@@ -166,7 +166,7 @@ function jsonList(text: string): unknown[] | undefined {
   }
 }
 
-export function extractWifiListFromDetail(group: AttendanceRule): OfficeWifi[] {
+export function extractWifiListFromDetail(group: Partial<AttendanceRule>): OfficeWifi[] {
   const list = group.wifi?.length ? group.wifi : [{ ...group, ssid: '', bssid: '' }]
   return list
     .map(({ ssid, bssid, wifi_name, wifi_mac, strict_mode }) => ({

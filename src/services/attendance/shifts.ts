@@ -66,9 +66,10 @@ export function createShift(draft: ShiftDraft) {
 }
 
 /** Gives the function that saves what the user has changed of a shift. */
-export function savingShift({ id, bh, ...loaded }: Shift) {
+export function savingShift(shift: Shift) {
+  const { id, bh } = shift
   return savingChanges({
-    loaded: draftOf({ id, bh, ...loaded }),
+    loaded: draftOf(shift),
     read: async () => draftOf(await getShift(id)),
     lay: layChanges,
     write: (draft) => saying(post(`${PATH}/edit`, { ...draft, id, bh: bh || '' })),

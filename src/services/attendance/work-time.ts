@@ -86,7 +86,7 @@ function entryOf({ banci_id, id, name, timeText, time_text, ...shift }: LooseShi
   }
 }
 
-function entriesOf(group: AttendanceRule, source: StoredWorkTime): ShiftEntry[] {
+function entriesOf(group: Partial<AttendanceRule>, source: StoredWorkTime): ShiftEntry[] {
   const stored = filled(group.time_range_vo?.time_range) ?? filled(source.time_range)
   if (stored) {
     if (isShift(stored[0]!)) return stored.map(entryOf)
@@ -99,7 +99,7 @@ function entriesOf(group: AttendanceRule, source: StoredWorkTime): ShiftEntry[] 
 }
 
 /** The working time of a stored group, as the pages that edit it hold it. Nothing for a group without workdays. */
-export function buildFlowsTimeRangeFromDetail(group: AttendanceRule): WorkTimeDraft | undefined {
+export function buildFlowsTimeRangeFromDetail(group: Partial<AttendanceRule>): WorkTimeDraft | undefined {
   const source = group.time_range_vo ?? group.time_range ?? group.flows ?? {}
   const week = filled(group.time_range_vo?.week) ?? source.week ?? group.week ?? []
   if (!week.length) return undefined
@@ -117,7 +117,7 @@ export function buildFlowsTimeRangeFromDetail(group: AttendanceRule): WorkTimeDr
 }
 
 /** Whether an older group has workdays, and only its shift knows the times. */
-export function needsBanciFetch(group: AttendanceRule): boolean {
+export function needsBanciFetch(group: Partial<AttendanceRule>): boolean {
   const source = group.time_range ?? group.flows ?? {}
   return (
     !filled(group.time_range_vo?.time_range) &&
@@ -128,7 +128,7 @@ export function needsBanciFetch(group: AttendanceRule): boolean {
   )
 }
 
-const shiftIdOf = ({ banci_id, banci_ids }: AttendanceRule) => banci_id || banci_ids?.[0]
+const shiftIdOf = ({ banci_id, banci_ids }: Partial<AttendanceRule>) => banci_id || banci_ids?.[0]
 
 /** A group with all that is needed to show or to edit it. */
 export async function loadGroup(id: Id): Promise<AttendanceRule | null> {
