@@ -85,6 +85,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/production-schedule/productionScheduleDetail/productionScheduleDetail?id=906',
   '/pages/production-schedule/progressDetails/progressDetails?id=3&name=合侧缝',
   '/pages/remuneration/salary-detail?id=22',
+  '/pages/resign/salary-detail?id=35',
   '/pages/stock/info?id=12',
 ]
 

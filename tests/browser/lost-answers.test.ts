@@ -330,6 +330,15 @@ const works: Work[] = [
     once: [1],
   },
   {
+    name: 'what a leaver is due',
+    route: '/pages/resign/salary-detail?id=35',
+    path: '/garment/wage/info/settle',
+    fill: (page) => page.getByText('余晓玲').waitFor(),
+    send: (page, tap) => tap(button(page, '结算')),
+    booked: count('/garment/wage/settle'),
+    once: [1],
+  },
+  {
     name: 'a payout of wages',
     route: '/pages/remuneration/list',
     path: '/garment/wage/info/issue',

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, useBrowser } from './browser'
+import { answerNext, asked, open, openPhone, useBrowser } from './browser'
 
 useBrowser()
 
@@ -52,4 +52,39 @@ it('leads from a day to its work, which is asked for once', async () => {
     expect(await bodyOf(path)).toMatchObject(day)
   }
   expect(await tab(page, '今天').getAttribute('aria-selected')).toBe('false')
+})
+
+it('settles all that a leaver is due, and has the phone app close the page', async () => {
+  const phone = await openPhone({ route: '/pages/resign/salary-detail?id=35' })
+  const page = phone.frameLocator('[data-testid="view-1"]')
+  await page.getByText('20/114').waitFor()
+  await page.getByRole('button', { name: '结算' }).dblclick()
+  await phone.getByTestId('toast').getByText('结算成功').waitFor()
+  await phone.locator('#log').getByText('{"msg":"主动关闭","delta":1}').waitFor()
+  const [first, last] = [dayjs().subtract(2, 'year').format('YYYY-01-01'), dayjs().format('YYYY-MM-DD')]
+  expect((await asked('/garment/wage/info/settle')).map(({ body }) => body)).toEqual([
+    { gongxu: null, create_time: [`${first} 00:00:00`, `${last} 23:59:59`], staff_ids: [35] },
+  ])
+})
+
+it.each([
+  [3000, '工资明细'],
+  [3001, '未结算明细'],
+])('with %i unsettled records, a tap on another board leads to %s', async (count, current) => {
+  const page = await open()
+  const answer = {
+    code: 200,
+    msg: '',
+    data: [
+      { id: 1, num: '0.1', total: 0.2 },
+      { id: 2, num: 0.2, total: '' },
+    ],
+  }
+  await page.route('**/gongfei/log/page*', (request) => request.fulfill({ json: { ...answer, totalCount: count } }))
+  await open('/pages/resign/salary-detail?id=35', undefined, page)
+  await page.getByText(`2/${count}`).waitFor()
+  expect(await page.locator('.figures dd').allTextContents()).toEqual([`2/${count}`, '0.3', '0.2'])
+  await tab(page, '工资明细').click()
+  if (count > 3000) await page.locator('.van-dialog__confirm').click()
+  await expect.poll(() => page.locator('[aria-selected="true"]').first().textContent()).toContain(current)
 })

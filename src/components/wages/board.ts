@@ -1,5 +1,5 @@
 /** The frame of the boards that show what one person has earned: a period, rows page by page, and an end. */
-import { computed, nextTick, onMounted, reactive, ref, shallowRef } from 'vue'
+import { computed, nextTick, onBeforeUnmount, onMounted, reactive, ref, shallowRef } from 'vue'
 import { tellFailure } from '@/core/action'
 import { Period, spansTooManyMonths } from '@/core/dates'
 import type { Id } from '@/core/ids'
@@ -15,10 +15,15 @@ export interface BoardProps {
   endDate: string
   companyId: Id
   staffId: Id
+  /** The page's days are all there is: no periods to choose from, and no limit. */
+  fixedDays?: boolean
 }
 
 /** The periods with a tab. Own days have none: the page chooses them. */
 export const BOARD_PERIODS = [Period.Today, Period.Yesterday, Period.ThisMonth, Period.LastMonth]
+
+/** What the back end calls days that are no period. */
+const NO_PERIOD = -1
 
 const PAGE_SIZE = 20
 
@@ -59,15 +64,17 @@ export function useBoard<Row>(
     else if (page.more === 'loadmore') void load(page.pageNo + 1)
   }
   onReachBottom(() => failed.value || loadMore())
+  // What still comes is for nobody.
+  onBeforeUnmount(() => latest++)
 
   /** Begins anew with the page's days. All further pages keep to them. */
   function reloadData(type: Period = period.value) {
-    const { startDate, endDate, companyId: company_id, staffId: staff_id } = props
-    if (spansTooManyMonths(startDate, endDate)) return toast(t('date.toast'), 3000)
+    const { startDate, endDate, companyId: company_id, staffId: staff_id, fixedDays } = props
+    if (!fixedDays && spansTooManyMonths(startDate, endDate)) return toast(t('date.toast'), 3000)
     period.value = type
     rows.value = []
     query = {
-      ...{ type, company_id, staff_id },
+      ...{ type: fixedDays ? NO_PERIOD : type, company_id, staff_id },
       ...{ start_time: `${startDate} 00:00:00`, end_time: `${endDate} 23:59:59` },
     }
     void load(1)
@@ -84,7 +91,11 @@ export function useBoard<Row>(
       await nextTick()
       if (query?.type !== period.value) reloadData()
     },
-    end: computed((): ListEnd => ({ page: { ...page }, rows: rows.value, failed: failed.value, onMore: loadMore })),
+    /** For `<list-end v-bind="end">`. What came all at once needs no word that there is no more. */
+    end: computed((): ListEnd & { empty: string; last: string } => ({
+      ...{ page: { ...page }, rows: rows.value, failed: failed.value, onMore: loadMore },
+      ...{ empty: t('salary.No-data-available'), last: page.pageNo > 1 ? t('salary.There-is-no-more') : '' },
+    })),
   }
 }
 

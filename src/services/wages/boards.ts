@@ -1,11 +1,13 @@
 /** What one person has earned in a period: report by report, day by day, and summed up. */
-import { post } from '@/core/http'
+import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { Period } from '@/core/dates'
+import { reportsPage, type PieceworkScanLog } from '@/services/orders/tickets'
 import type { Amount } from './earnings'
 
 export interface BoardQuery {
-  type: Period
+  /** -1 for days that are no period. */
+  type: Period | -1
   start_time: string
   end_time: string
   company_id: Id
@@ -76,3 +78,13 @@ const rowsAt =
 export const findPayrollDetails = rowsAt<PayrollDetail>('/data/panel/salaryDetailList')
 export const findDailySalaries = rowsAt<DailySalary>('/data/panel/dailySalaryList')
 export const findWageSummaries = rowsAt<WageSummary>('/employees/panel/wageGather')
+
+/** Reported work that isn't settled yet. */
+export async function findUnsettledWork({ pageNo, pageSize, start_time, end_time, staff_id }: BoardQuery & BoardPage) {
+  const { data } = await post<Rows<PieceworkScanLog> | null>(reportsPage, {
+    ...{ pageNo, pageSize },
+    filter: { create_time: [start_time, end_time], staff_id, settle_status: '1' },
+    op: { create_time: 'DATE_RANGE', staff_id: 'EQ', settle_status: 'EQ' },
+  })
+  return data && { rows: data.rows ?? [], total: data.total ?? 0 }
+}

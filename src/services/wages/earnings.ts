@@ -13,7 +13,7 @@ export interface WageInfo extends Pick<Staff, 'id' | 'realname' | 'mobile' | 'av
   unopen_price?: Amount
   settle_price?: Amount
   five_fund?: Amount
-  setting?: WageSetting | null
+  setting?: Partial<WageSetting> | null
 }
 
 /** How lists of wages are narrowed to settled or unsettled piece work. Records number their states otherwise. */
@@ -26,7 +26,7 @@ export enum WageStatus {
 /** What is no number counts as nothing. */
 export const whole = (amount: Amount) => Number.parseFloat(String(amount ?? '')) || 0
 
-const sum = (amounts: Amount[]) => amounts.reduce<number>((total, amount) => total + whole(amount), 0)
+export const sum = (amounts: Amount[]) => amounts.reduce<number>((total, amount) => total + whole(amount), 0)
 
 /** What is still due to a person: unsettled piece work and everything that was set for him. */
 export function totalWage({ unopen_price, open_price, setting }: WageInfo): number {

@@ -57,9 +57,9 @@ const PATH = '/garment/wage/settle'
 
 export const settlementsPage = listAt<Settlement>(`${PATH}/page`)
 
-/** The latest ones, to see whether one more has been made. */
-export async function newestSettlements(): Promise<Settlement[]> {
-  const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc' }
+/** The latest ones, or those with work of one person, to see whether one more has been made. */
+export async function newestSettlements(staff_id?: Id): Promise<Settlement[]> {
+  const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc', staff_id }
   return (await post<{ rows?: Settlement[] }>(settlementsPage, query)).data?.rows ?? []
 }
 

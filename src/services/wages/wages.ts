@@ -1,8 +1,9 @@
 /** What people earn in a period, and settling and paying it out. */
 import { act, type ActionOptions } from '@/core/action'
 import { download } from '@/core/download'
-import { post } from '@/core/http'
+import { post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
+import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import type { Amount, WageInfo, WageStatus } from './earnings'
@@ -16,8 +17,8 @@ export type Times = [start: string, end: string]
 export interface WageSelection {
   staff_ids: Id[]
   create_time: Times
-  /** The process goes by its name. */
-  gongxu?: string
+  /** The process goes by its name. None stands for all. */
+  gongxu?: string | null
 }
 
 /** The names of all processes that orders have. */
@@ -25,9 +26,9 @@ export const processNamesPage = listAt<{ id: number; name: string }>('/garment/p
 export const wagesPage = listAt<WageInfo, { staff_id_list?: Id[] }>('/garment/wage/info/page')
 
 /** What one person earns in a period. Asked without a page, the list answers with its rows alone. */
-export async function getWage(id: Id, create_time: Times): Promise<WageInfo | undefined> {
-  const { data } = await post<WageInfo[] | null>(wagesPage, { filter: { id }, create_time })
-  return data?.[0]
+export async function getWage(id: Id, create_time: Times, page: Partial<PageQuery> = {}) {
+  const { data } = await post<WageInfo[] | Rows<WageInfo> | null>(wagesPage, { ...page, filter: { id }, create_time })
+  return (Array.isArray(data) ? data : data?.rows)?.[0]
 }
 
 export interface WageTotals {
@@ -42,8 +43,10 @@ export async function getTotals(query: object): Promise<WageTotals> {
 }
 
 /** Settles the unsettled piece work of these people. */
-export function settleWages(work: WageSelection, reload: () => unknown, question: ActionOptions) {
-  return moveOnce('settle', newestSettlements, work, reload, question)
+export function settleWages(work: WageSelection, reload: () => unknown, question?: ActionOptions) {
+  // Of one person, those of others don't count.
+  const [only, ...others] = work.staff_ids
+  return moveOnce('settle', () => newestSettlements(others.length ? undefined : only), work, reload, question)
 }
 
 /** What a payout includes. */
@@ -71,7 +74,7 @@ async function moveOnce(
   newest: () => Promise<(Settlement | Payout)[]>,
   work: WageSelection,
   reload: () => unknown,
-  question: ActionOptions = {},
+  question?: ActionOptions,
 ) {
   const about = [kind, ...work.create_time].join()
   const sent = JSON.stringify(work)

@@ -96,6 +96,14 @@ function bundles(number: number, { colors, dimensions }: Pick<CuttingOrder, 'col
   )
 }
 
+/** Somebody sewed at a colleague's machine until she left, and is still due the last of it. */
+const LEAVER = { realname: '余晓玲', colleague: '曹文娟', left: 9 }
+
+/** Who sat at somebody's machine at a moment. */
+function workerAt(realname: string, time: string) {
+  return realname === LEAVER.colleague && time < daysAgo(LEAVER.left) ? LEAVER.realname : realname
+}
+
 /** The share of an order's work that is done when the factory opens. */
 function workAtStart({ id, orders_status }: CuttingOrder) {
   if (orders_status === COMPLETE) return 1
@@ -126,11 +134,11 @@ function ticketsAtStart(order: CuttingOrder): NewRow<Ticket>[] {
       finished: order.orders_status === COMPLETE,
       record: processesForTicket(process, bundle.dimension).map((row, step) => {
         const isDone = step < stepsDone
-        const worker = workers[(at + step) % workers.length]!
+        const { realname } = workers[(at + step) % workers.length]!
         return {
           ...row,
           finish_num: isDone ? bundle.num : 0,
-          finish_remark: isDone ? `${worker.realname}\n${times[step]}` : '',
+          finish_remark: isDone ? `${workerAt(realname, times[step]!)}\n${times[step]}` : '',
         }
       }),
     }
