@@ -44,7 +44,10 @@ const settingsPage: Endpoint = ({ body, user }) => {
 }
 
 const saveGroup: Endpoint = ({ body: { id, group_name, overtime_hourly, staff_ids }, user: { company_id } }) => {
-  insist(group_name && Number(overtime_hourly) > 0 && staff_ids?.length, ['请填写完整', 'Fill in everything'])
+  insist(group_name && typeof overtime_hourly === 'number' && overtime_hourly >= 0 && staff_ids?.length, [
+    '请填写完整',
+    'Fill in everything',
+  ])
   const group = { group_name, overtime_hourly, staff_ids, company_id }
   if (id) Object.assign(found(overtimeGroups, id), group)
   else overtimeGroups.add(group)

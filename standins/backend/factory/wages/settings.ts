@@ -66,7 +66,10 @@ export interface OvertimeGroup extends Owned {
 
 export const overtimeGroups = new Table<OvertimeGroup>(() => {
   const idsOf = (name: string) =>
-    staff.rows.filter(({ pos_id }) => positions.find(pos_id)?.name === name).map(({ id }) => id)
+    staff.rows
+      .filter((person) => isOf(person, FACTORY.id) && person.login_status === 1)
+      .filter(({ pos_id }) => positions.find(pos_id)?.name === name)
+      .map(({ id }) => id)
   return [
     { group_name: '平车工', overtime_hourly: 22, staff_ids: idsOf('平车工') },
     { group_name: '后整包装', overtime_hourly: 18.5, staff_ids: idsOf('包装工') },

@@ -1,0 +1,84 @@
+/** Overtime wages: what an hour of overtime brings, for each type of job and the people who do it. */
+import { ApiClient, get, post, type Rows } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { firstRows } from '@/core/list-query'
+import { listAt } from '@/core/paged-list'
+import { decimalNumber } from '@/core/values'
+import { withQuery } from '@/screen/address'
+import type { Amount } from './earnings'
+
+export interface OvertimeWageGroup {
+  id: number
+  group_name?: string
+  overtime_hourly?: Amount
+  staff_ids?: number[] | null
+}
+
+interface NamedStaff {
+  id: Id
+  realname?: string
+  name?: string
+}
+
+/** The names of the staff come in one of three forms, or not at all. */
+interface GroupWithStaff extends OvertimeWageGroup {
+  company_staffs?: NamedStaff[] | null
+  staffs?: NamedStaff[] | null
+  staff_names?: string[] | null
+}
+
+export interface GroupDraft {
+  name: string
+  hourly: string
+  staff: { id: number; realname: string }[]
+}
+
+const PATH = '/garment/wage/group'
+
+export const overtimeGroupsPage = listAt<OvertimeWageGroup>(`${PATH}/page`)
+
+export async function getOvertimeGroup(id: Id): Promise<GroupDraft> {
+  return draftOf((await get<GroupWithStaff | null>(`${PATH}/get`, { id })).data ?? {})
+}
+
+export function draftOf(group: Partial<GroupWithStaff>): GroupDraft {
+  const { group_name, overtime_hourly, staff_ids, company_staffs, staffs, staff_names } = group
+  const people = company_staffs?.length ? company_staffs : staffs
+  const nameOf = (id: number, at: number) => {
+    if (!people?.length) return staff_names?.[at]
+    const person = people.find((person) => String(person.id) === String(id))
+    return person?.realname || person?.name
+  }
+  return {
+    name: group_name ?? '',
+    hourly: String(overtime_hourly ?? ''),
+    staff: (staff_ids ?? []).map((id, at) => ({ id, realname: nameOf(id, at) ?? '' })),
+  }
+}
+
+const bodyOf = ({ name, hourly, staff }: GroupDraft) => ({
+  group_name: name,
+  overtime_hourly: decimalNumber(hourly),
+  staff_ids: staff.map(({ id }) => id),
+})
+
+export function saveOvertimeGroup(draft: GroupDraft, id?: Id) {
+  if (id) return ApiClient.put(`${PATH}/edit`, { ...bodyOf(draft), id: Number(id) })
+  return post(`${PATH}/create`, bodyOf(draft))
+}
+
+export const deleteOvertimeGroup = (id: Id) => ApiClient.delete(withQuery(`${PATH}/delete`, { ids: id }))
+
+async function allGroups(): Promise<OvertimeWageGroup[]> {
+  const { data } = await post<Rows<OvertimeWageGroup>>(overtimeGroupsPage, { ...firstRows(), pageSize: 999 })
+  return data.rows
+}
+
+export const isGroupDeleted = async (id: Id) => !(await allGroups()).some((group) => sameId(group.id, id))
+
+/** Whether there is a group just like this one. */
+export async function isGroupAdded(draft: GroupDraft) {
+  const textOf = ({ group_name, overtime_hourly, staff_ids }: Partial<OvertimeWageGroup>) =>
+    JSON.stringify([group_name, Number(overtime_hourly), staff_ids])
+  return (await allGroups()).some((group) => textOf(group) === textOf(bodyOf(draft)))
+}
