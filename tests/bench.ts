@@ -201,6 +201,36 @@ async function largeOrder(address: string) {
   }
 }
 
+/** What is tapped on the form of an outgoing order. */
+const FORM_TAPS = {
+  'A bundle ticked': '[role="cell"] .tick',
+  'A colour switched': '.chips .name',
+  'Only what can go out': '.ready',
+  'All bundles ticked': '.bar .van-checkbox',
+} as const
+
+async function largeForm(address: string) {
+  const process = Array.from({ length: 12 }, (_, at) => ({ no: at + 1, name: `工序${at}`, outgoing: false }))
+  const colors = ['颜色0', '颜色1', '颜色2']
+  const gongfeis = Array.from({ length: 600 }, (_, id) => ({
+    ...{ id, gongfei_no: `GF${id}`, bundle_num: id, color: colors[id % 3], dimension: 'XL', num: 20, price: 1.25 },
+    ...{ remaining_outgoing_num: id % 4 && 20, record: process },
+  }))
+  const { page, close } = await newPhone()
+  await page.route('**/selectOutgoing?*', (request) =>
+    request.fulfill({
+      json: { code: 200, msg: '', data: { id: 1, colors, dimensions: ['XL'], process, gongfeis } },
+    }),
+  )
+  await page.goto(`${address}#/pages/production/out/index?id=1`)
+  for (const [what, selector] of Object.entries(FORM_TAPS)) {
+    const target = page.locator(selector).first()
+    const times = await shownAfter(page, 'click', 10, () => target.click())
+    report(`${what} of 600 to send out shows`, ms(median(times)), '100 ms')
+  }
+  await close()
+}
+
 function scrambling() {
   const text = JSON.stringify(Array.from({ length: 2000 }, (_, id) => ({ id, name: `工序 ${id}`, price: id / 100 })))
   const began = performance.now()
@@ -231,6 +261,7 @@ await furtherPages(`${plain.address}/`)
 await largeTable(`${gallery.address}/`)
 await processTable(`${plain.address}/`)
 await largeOrder(`${plain.address}/`)
+await largeForm(`${plain.address}/`)
 scrambling()
 await browser.close()
 for (const { server } of [plain, gallery, secure, backend]) server.close()
