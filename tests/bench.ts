@@ -112,15 +112,8 @@ async function furtherPages(address: string) {
   await close()
 }
 
-async function largeTable(address: string) {
-  const { page, close } = await newPhone()
-  await page.goto(`${address}#/gallery`)
-  await page.waitForSelector('.gallery-names')
-  const shown = await timeTo(page, '.large-table [role="row"]', () =>
-    page.evaluate(() => (location.hash = '#/gallery?show=w-scroll-table-large')),
-  )
-  report('Table of 2,000 rows and 12 columns shows', ms(shown), '1000 ms')
-  const slowest = await page.evaluate(async () => {
+async function slowestFrame(page: Page) {
+  return page.evaluate(async () => {
     let slowest = 0
     let before = performance.now()
     for (let step = 0; step < 120; step++) {
@@ -132,7 +125,38 @@ async function largeTable(address: string) {
     }
     return slowest
   })
-  report('Slowest frame while it scrolls', ms(slowest))
+}
+
+async function largeTable(address: string) {
+  const { page, close } = await newPhone()
+  await page.goto(`${address}#/gallery`)
+  await page.waitForSelector('.gallery-names')
+  const shown = await timeTo(page, '.large-table [role="row"]', () =>
+    page.evaluate(() => (location.hash = '#/gallery?show=w-scroll-table-large')),
+  )
+  report('Table of 2,000 rows and 12 columns shows', ms(shown), '1000 ms')
+  report('Slowest frame while it scrolls', ms(await slowestFrame(page)))
+  await close()
+}
+
+/** The wages of as many people as the largest factories have, which come in one answer. */
+async function wageList(address: string) {
+  const { page, close } = await newPhone()
+  const setting = { basic_pay: 3000, five_fund: 420, custom: [{ name: '餐补', wage: '300' }] }
+  const data = Array.from({ length: 2000 }, (_, at) => ({
+    ...{ id: at + 1, realname: `员工${at}`, mobile: '13900000000', sex: at % 2, avatar: [], setting },
+    ...{ open_price: (at * 7919) % 5000, unopen_price: '12.5', settle_price: 300 },
+  }))
+  let answered = 0
+  await page.route('**/wage/info/page*', async (request) => {
+    await request.fulfill({ json: { code: 200, msg: '', data, totalCount: data.length } })
+    answered = performance.now()
+  })
+  await page.goto(`${address}#/pages/remuneration/list`)
+  await page.waitForSelector('.wage-row')
+  report('Wages of 2,000 people show after their answer', ms(performance.now() - answered), '1000 ms')
+  await page.waitForSelector('.mask', { state: 'detached' })
+  report('Slowest frame while they scroll', ms(await slowestFrame(page)))
   await close()
 }
 
@@ -259,6 +283,7 @@ await coldStart('In the phone app', inApp('/pages/production/list'), {
 await coldStart('In a browser', `${plain.address}/`, { bytes: '90 KB', shown: '400 ms', card: '1500 ms' })
 await furtherPages(`${plain.address}/`)
 await largeTable(`${gallery.address}/`)
+await wageList(`${plain.address}/`)
 await processTable(`${plain.address}/`)
 await largeOrder(`${plain.address}/`)
 await largeForm(`${plain.address}/`)

@@ -339,6 +339,32 @@ const works: Work[] = [
     once: [1],
   },
   {
+    name: 'an overtime wage',
+    route: '/pages/attendance-worker/overtime-salary-create',
+    path: '/garment/wage/group/create',
+    fill: async (page) => {
+      await page.getByRole('textbox', { name: '工种' }).fill('临时工')
+      await page.getByRole('textbox', { name: '加班时薪' }).fill('20')
+      await page.getByRole('button', { name: '选择员工' }).first().click()
+      await page.getByText('郑海涛').click()
+      await button(page, '确定').click()
+    },
+    send: (page, tap) => tap(button(page, '提交')),
+    booked: count('/garment/wage/group'),
+    once: [1],
+  },
+  {
+    name: 'an overtime wage that is deleted',
+    route: '/pages/attendance-worker/overtime-salary-page',
+    path: '/garment/wage/group/delete',
+    send: async (page, tap) => {
+      await page.locator('.card').first().getByText('删除').click()
+      await tap(confirmDialog(page))
+    },
+    booked: count('/garment/wage/group'),
+    once: [-1],
+  },
+  {
     name: 'a payout of wages',
     route: '/pages/remuneration/list',
     path: '/garment/wage/info/issue',

@@ -88,3 +88,31 @@ it.each([
   if (count > 3000) await page.locator('.van-dialog__confirm').click()
   await expect.poll(() => page.locator('[aria-selected="true"]').first().textContent()).toContain(current)
 })
+
+it('keeps overtime wages for types of jobs and the people chosen for them', async () => {
+  const page = await open('/pages/attendance-worker/overtime-salary-page')
+  await page.locator('.nav-icon').click()
+  const submit = page.getByRole('button', { name: '提交' })
+  await page.getByRole('textbox', { name: '工种' }).fill('临时工')
+  await page.getByRole('textbox', { name: '加班时薪' }).fill('-')
+  await submit.click()
+  await page.getByText('请输入加班时薪').waitFor()
+  await page.getByRole('textbox', { name: '加班时薪' }).fill('0')
+  await page.getByRole('button', { name: '选择员工' }).first().click()
+  await page.getByText('郑海涛').click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await submit.dblclick()
+
+  const card = page.locator('.card', { hasText: '临时工' })
+  await card.getByText('1 人').waitFor()
+  expect((await asked('/garment/wage/group/create')).map(({ body }) => body)).toEqual([
+    { group_name: '临时工', overtime_hourly: 0, staff_ids: [7] },
+  ])
+  await card.getByText('编辑').click()
+  await page.getByRole('textbox', { name: '加班时薪' }).fill('19.5')
+  await submit.click()
+  await card.getByText('¥19.5').waitFor()
+  await card.getByText('删除').click()
+  await page.locator('.van-dialog__confirm').click()
+  await card.waitFor({ state: 'detached' })
+})
