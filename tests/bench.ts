@@ -3,6 +3,7 @@ import { chromium, type Page } from 'playwright-core'
 import { decode, encode } from '../src/core/scrambler'
 import { serveBuild } from '../standins/serve'
 import { selfSigned } from './certificate'
+import { everyPage, visitAll } from './every-page'
 
 const CPU_SLOWED = 4
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 }
@@ -78,7 +79,7 @@ function report(what: string, value: string, mark = '') {
   console.log(`${what.padEnd(52)}${value.padStart(10)}${mark && `   (mark: ${mark})`}`)
 }
 
-async function coldStart(how: string, address: string, marks: { bytes: string; shown: string; card: string }) {
+async function coldStart(how: string, address: string, mark = '') {
   const shown: number[] = []
   const card: number[] = []
   let bytes = 0
@@ -91,9 +92,18 @@ async function coldStart(how: string, address: string, marks: { bytes: string; s
     bytes = wire.bytes
     await close()
   }
-  report(`${how}: the entry page, on the wire`, kb(bytes), marks.bytes)
-  report(`${how}: something to see`, ms(median(shown)), marks.shown)
-  report(`${how}: first order card`, ms(median(card)), marks.card)
+  report(`${how}: the entry page, on the wire`, kb(bytes), mark)
+  report(`${how}: something to see`, ms(median(shown)), '400 ms')
+  report(`${how}: first order card`, ms(median(card)), '1500 ms')
+}
+
+async function heaviestPage(server: string) {
+  let heaviest = { bytes: 0, address: '' }
+  await visitAll(browser, server, await everyPage(browser, server), async ({ bytes }, address) => {
+    if (bytes > heaviest.bytes) heaviest = { bytes, address }
+  })
+  report('The heaviest page, on the wire', kb(heaviest.bytes), '120 KB')
+  console.log(`  ${heaviest.address}`)
 }
 
 async function furtherPages(address: string) {
@@ -275,12 +285,10 @@ const app = { App: 1, Token: 'demo-owner', isSecurity: 1, lang: 'zh', url: `${ba
 const inApp = (route: string) =>
   `${secure.address}/#${route}${route.includes('?') ? '&' : '?'}app=${encodeURIComponent(JSON.stringify(app))}`
 
-await coldStart('In the phone app', inApp('/pages/production/list'), {
-  bytes: '90 KB',
-  shown: '400 ms',
-  card: '1500 ms',
-})
-await coldStart('In a browser', `${plain.address}/`, { bytes: '90 KB', shown: '400 ms', card: '1500 ms' })
+// There the scrambler comes along: the marks in bytes are those of a plain browser.
+await coldStart('In the phone app', inApp('/pages/production/list'))
+await coldStart('In a browser', `${plain.address}/`, '90 KB')
+await heaviestPage(plain.address)
 await furtherPages(`${plain.address}/`)
 await largeTable(`${gallery.address}/`)
 await wageList(`${plain.address}/`)
