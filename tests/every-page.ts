@@ -85,7 +85,9 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/production-schedule/processProgress/processProgress?id=40',
   '/pages/production-schedule/productionScheduleDetail/productionScheduleDetail?id=906',
   '/pages/production-schedule/progressDetails/progressDetails?id=3&name=合侧缝',
+  '/pages/remuneration/emolument-detail?id=11',
   '/pages/remuneration/salary-detail?id=22',
+  '/pages/remuneration/salarysetting?ids=11,12',
   '/pages/resign/salary-detail?id=35',
   '/pages/stock/info?id=12',
 ]

@@ -1,14 +1,15 @@
 /** What people earn in a period, and settling and paying it out. */
-import { act, type ActionOptions } from '@/core/action'
+import type { ActionOptions } from '@/core/action'
 import { download } from '@/core/download'
 import { post, type Rows } from '@/core/http'
-import { sameId, type Id } from '@/core/ids'
+import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import type { Amount, WageInfo, WageStatus } from './earnings'
 import { newestPayouts, type Payout } from './payouts'
 import { newestSettlements, type Settlement } from './settlements'
+import { transferOnce } from './transfers'
 
 /** From the first moment to the last. */
 export type Times = [start: string, end: string]
@@ -62,45 +63,19 @@ export function payOutWages(work: WageSelection & PayoutParts, reload: () => unk
   return moveOnce('issue', newestPayouts, work, reload)
 }
 
-/** The latest attempt for each period: what it was for, and which records there were before it. */
-const attempts = new Map<string, { work: string; before: Id[] }>()
-
-/**
- * Money moves once: after a lost answer, a record of this period that wasn't there before tells that it has moved. The
- * list then loads anew.
- */
-async function moveOnce(
+function moveOnce(
   kind: 'settle' | 'issue',
   newest: () => Promise<(Settlement | Payout)[]>,
   work: WageSelection,
   reload: () => unknown,
   question?: ActionOptions,
 ) {
-  const about = [kind, ...work.create_time].join()
-  const sent = JSON.stringify(work)
-
-  async function send() {
-    attempts.delete(about)
-    const before = (await newest()).map(({ id }) => id)
-    attempts.set(about, { work: sent, before })
-    return post(`/garment/wage/info/${kind}`, work)
+  const transfer = {
+    ...{ about: [kind, ...work.create_time].join(), work, newest },
+    send: () => post(`/garment/wage/info/${kind}`, work),
+    isMeant: (record: Settlement | Payout) => isOfPeriod(record, work.create_time),
   }
-
-  async function arrived() {
-    const attempt = attempts.get(about)
-    // Without an answer to the first question nothing was sent.
-    if (!attempt) return false
-    const records = await newest()
-    const isNew = ({ id }: { id: Id }) => !attempt.before.some((known) => sameId(known, id))
-    if (!records.some((record) => isNew(record) && isOfPeriod(record, work.create_time))) return false
-    if (attempt.work === sent) return true
-    reload()
-    return t('salary.earlier-arrived')
-  }
-
-  const isDone = await act(send, { arrived, about, ...question })
-  if (isDone) reload()
-  return isDone
+  return transferOnce(transfer, reload, question)
 }
 
 /** The back end keeps days here and moments there. */
