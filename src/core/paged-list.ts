@@ -25,6 +25,8 @@ export interface PagedListOptions<Data> {
   queryLoadingGuard?: boolean
   /** The list takes its conditions beside the page's number and size, each under its own name, and no empty ones. */
   flat?: boolean
+  /** What a flat list calls the page's number and size. */
+  pageNames?: [number: string, size: string]
   /** An answer that is a plain list holds all rows. */
   plainIsWhole?: boolean
 }
@@ -111,7 +113,7 @@ export function usePagedList<Row, Sums>(
     const isOvertaken = () => number !== latest
     try {
       const filter = { ...state.filter, ...page.filter }
-      const answer = await ask(options.flat ? flatQuery(page, filter) : { ...page, filter })
+      const answer = await ask(options.flat ? flatQuery(page, filter, options.pageNames) : { ...page, filter })
       // The answer to an earlier question.
       if (isOvertaken()) return
       const data = answer.data ?? {}
@@ -203,7 +205,11 @@ export function usePagedList<Row, Sums>(
 
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
 
-function flatQuery({ pageNo, pageSize }: PageQuery, filter: Record<string, unknown>) {
+function flatQuery(
+  { pageNo, pageSize }: PageQuery,
+  filter: Record<string, unknown>,
+  [number, size] = ['pageNo', 'pageSize'],
+) {
   const asked = Object.entries(filter).filter(([, value]) => isGiven(value))
-  return { pageNo, pageSize, ...Object.fromEntries(asked) }
+  return { [number]: pageNo, [size]: pageSize, ...Object.fromEntries(asked) }
 }

@@ -59,7 +59,7 @@ export default {
   'salary.Order-Date': 'Order date',
   'salary.Scanning-Time': 'Scanned at',
   'salary.reporting-time': 'Reported at',
-  'salary.operator': 'Operator',
+  'salary.operator': 'Paid out by ',
   'salary.employee': 'Staff',
   'salary.department': 'Department',
   'salary.Select-employees': 'Select staff',
@@ -101,7 +101,7 @@ export default {
 
   'salary.salary-details': 'Wage settings',
   'salary.salary-information': 'Wage items',
-  'salary.custom-salary': 'Custom wage item',
+  'salary.custom-salary': 'Custom item',
   'salary.memo': 'Enter remarks',
 
   'salary.commission-setting': 'Commission settings',
@@ -119,6 +119,7 @@ export default {
   'salary.Registration-Time': 'Period',
   'salary.Cancel-settlement': 'Cancel settlement',
   'salary.cancel-currently-selected-date': 'Cancel this settlement? ',
+  'salary.whole-settlement': 'The chosen style and staff make no difference here: the whole settlement is cancelled',
   'salary.by-style-statistics': 'By style',
   'salary.by-staff-statistics': 'By staff',
   'salary.settlement-details': 'Details',

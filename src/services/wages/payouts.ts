@@ -1,7 +1,10 @@
 /** Payouts: who was paid what for a period. */
 import { post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
-import type { Amount } from './earnings'
+import { t } from '@/core/translation'
+import { zero } from '@/core/values'
+import { whole, type Amount } from './earnings'
+import { findById, takeBack } from './taking-back'
 
 export interface PayoutRecord {
   staff: { realname: string } | null
@@ -29,4 +32,23 @@ export async function newestPayouts(): Promise<Payout[]> {
   return (await post<{ rows?: Payout[] }>(payoutsPage, query)).data?.rows ?? []
 }
 
-export const cancelPayout = (id: number) => post('/garment/wage/issue/del', { ids: id })
+/** Takes a payout back: its work is unpaid again. */
+export function cancelPayout({ id, create_time }: Payout, total: string) {
+  return takeBack({
+    title: t('salary.custom-salary'),
+    question: `${t('salary.Whether-to-cancel')}\n${create_time}  ￥${total}`,
+    about: id,
+    cancel: () => post('/garment/wage/issue/del', { ids: id }),
+    isGone: async () => !(await findById(payoutsPage, id)).length,
+  })
+}
+
+/** A payout's records as the rows of a table, and what it comes to. */
+export function payoutSums({ records }: Pick<Payout, 'records'>) {
+  const rows = (records ?? []).map((record) => {
+    const custom = (record.custom ?? []).reduce((sum, { wage }) => sum + Number(wage ?? 0), 0) || 0
+    const sum = whole(record.piecework_wage) + custom
+    return { ...record, realname: record.staff?.realname, elsePrice: zero(custom), sum, totalPrice: zero(sum) }
+  })
+  return { rows, total: zero(rows.reduce((total, { sum }) => total + sum, 0)) }
+}

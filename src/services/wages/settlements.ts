@@ -1,8 +1,11 @@
 /** Settlements: which reported piece work was settled together, looked into by style, by person and by report. */
 import { post } from '@/core/http'
-import type { Id } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import { reportsPage, type PieceworkScanLog } from '@/services/orders/tickets'
 import type { Amount } from './earnings'
+import { findById, takeBack } from './taking-back'
 
 export interface Settlement {
   id: number
@@ -63,7 +66,14 @@ export async function newestSettlements(staff_id?: Id): Promise<Settlement[]> {
   return (await post<{ rows?: Settlement[] }>(settlementsPage, query)).data?.rows ?? []
 }
 
-export const cancelSettlement = (id: Id) => post(`${PATH}/del`, { ids: String(id) })
+/** Takes a whole settlement back: all of its work is unsettled again. */
+export function cancelSettlement({ id }: Settlement, question: string) {
+  return takeBack({
+    ...{ title: t('salary.Attention'), question, about: id },
+    cancel: () => post(`${PATH}/del`, { ids: String(id) }),
+    isGone: async () => !(await findById(settlementsPage, id)).length,
+  })
+}
 
 async function statistic<Row>(name: string, query: { id: Id; staff_id?: Id; style_id?: Id }): Promise<Row[]> {
   const { data } = await post<Row[]>(`${PATH}/${name}`, query)
@@ -78,15 +88,37 @@ export const settledPeople = (id: Id) => statistic<SettledPerson>('staff-statist
 export const settledProcesses = (id: Id, style_id: Id) =>
   statistic<SettledProcess>('style-process-statistic', { id, style_id })
 
-/** The back end numbers these pages under names of their own. */
-export async function findSettledReports(id: Id, page_no: number, page_size = 10) {
-  const { data } = await post<{ rows?: SettledReport[]; total?: number }>(`${PATH}/details`, { id, page_no, page_size })
-  return { rows: data?.rows ?? [], total: data?.total ?? 0 }
+/** Asked for under names of its own. */
+export const settledReportsPage = listAt<SettledReport>(`${PATH}/details`)
+
+/** The process by its number and name, as far as it has them. */
+export function processText({ process_no, process_name }: Pick<SettledReport, 'process_no' | 'process_name'>) {
+  return [process_no, process_name].filter(Boolean).join('·') || '-'
 }
 
-/** Takes a part out of a settlement: a style, a person or a single report. */
-export const cancelSettled = {
-  style: (id: Id, style_id: Id) => post(`${PATH}/cancel-settle-by-style`, { id, style_id }),
-  staff: (id: Id, staff_id: Id) => post(`${PATH}/cancel-settle-by-staff`, { id, staff_id }),
-  log: (id: Id, log_id: Id) => post(`${PATH}/cancel-settle-by-log`, { id, log_id }),
+/** A part of a settlement, with the name by which the user knows it. */
+interface SettledPart {
+  settlement: Id
+  by: 'style' | 'staff' | 'log'
+  id: Id
+  name?: string
 }
+
+/** Takes a part out of a settlement: its work is unsettled again. */
+export function cancelSettled({ settlement: id, by, id: part, name = '' }: SettledPart) {
+  const isGone = {
+    style: async () => !(await settledStyles(id)).some(({ style_id }) => sameId(style_id, part)),
+    staff: async () => !(await settledPeople(id)).some(({ staff_id }) => sameId(staff_id, part)),
+    log: async () => (await findById(reportsPage, part)).some(isUnsettled),
+  }
+  return takeBack({
+    title: t('salary.Attention'),
+    question: `${t('salary.cancel-currently-selected-date')}(${name})`,
+    about: `${by} ${part}`,
+    cancel: () => post(`${PATH}/cancel-settle-by-${by}`, { id, [`${by}_id`]: part }),
+    isGone: isGone[by],
+  })
+}
+
+const SETTLED = 2
+const isUnsettled = ({ settle_status }: PieceworkScanLog) => Number(settle_status) < SETTLED
