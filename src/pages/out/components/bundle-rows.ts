@@ -1,6 +1,8 @@
 /** The bundles of an order with what is typed for each. That outlives a reload, as long as the bundle is the same. */
 import { computed, reactive, shallowRef } from 'vue'
+import { toast } from '@/core/navigation'
 import { useRecord } from '@/core/record'
+import { t } from '@/core/translation'
 import { decimalNumber } from '@/core/values'
 import type { OutgoingBundle, OutgoingOrder } from '@/services/outsourcing/outgoing-orders'
 
@@ -39,3 +41,11 @@ export function useBundleRows(ask: () => Promise<OutgoingOrder>, propose: (bundl
 
 /** The number in a field. An empty one is 0. */
 export const typedNumber = (text: number | string) => (text === '' ? 0 : decimalNumber(String(text)))
+
+/** The quantities typed for these bundles. Gives nothing, and says why, when one of them can't be. */
+export function typedQuantities(rows: BundleRow[]): number[] | undefined {
+  const quantities = rows.flatMap(({ typed }) => typedNumber(typed.quantity) ?? [])
+  if (quantities.length < rows.length) toast(t('outgoing.correct-quantity'))
+  else if (quantities.some((quantity) => quantity < 0)) toast(t('outgoing.cannot-be-negative'))
+  else return quantities
+}
