@@ -24,6 +24,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/attendance-worker/ShiftManagement/addShift?id=10',
   '/pages/attendance-worker/ShiftManagement/viewShift?id=12',
   '/pages/attendance-worker/overtime-salary-create?id=1',
+  '/pages/cancel-accounting/all?id=22',
   '/pages/custom/customDetail?id=8',
   '/pages/custom/form?handle=edit&id=8',
   '/pages/dashboard/salaryDetail?id=22&type=2',

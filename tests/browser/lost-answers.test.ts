@@ -319,6 +319,20 @@ const works: Work[] = [
     once: [-1],
   },
   {
+    name: 'piece work taken back',
+    route: '/pages/cancel-accounting/all?id=22',
+    path: '/garment/product/gongfei/log/cancel',
+    fill: async (page) => {
+      for (const at of [0, 2]) await page.locator('article').nth(at).click()
+    },
+    send: async (page, tap) => {
+      await button(page, '提交').click()
+      await tap(confirmDialog(page))
+    },
+    booked: async () => [await countOf('/garment/product/gongfei/log', { filter: { staff_id: 22, settle_status: 0 } })],
+    once: [2],
+  },
+  {
     name: 'a settlement of wages',
     route: '/pages/remuneration/list',
     path: '/garment/wage/info/settle',

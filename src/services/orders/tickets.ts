@@ -6,7 +6,7 @@ import { get, post, type Rows } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import { sameId, type Id } from '@/core/ids'
 import type { PlainKey } from '@/core/translation'
-import { isOn } from '@/core/values'
+import { isOn, zero } from '@/core/values'
 import type { Order, Share } from './orders'
 import type { ProcessRow } from '@/services/styles/styles'
 
@@ -169,6 +169,23 @@ export function adjustReports(list: { num: number | ''; id: number }[]) {
 export async function areAdjusted(gongfeiId: Id, list: { num: number | ''; id: number }[]) {
   const reports = (await getProcessGroups(gongfeiId)).flatMap(({ gongfei_log_list }) => gongfei_log_list)
   return list.every(({ id, num }) => reports.some((report) => report.id === id && Number(report.num) === Number(num)))
+}
+
+/** What a report is worth, as a text. */
+export function amountOf({ price, num }: Pick<PieceworkScanLog, 'price' | 'num'>) {
+  return zero(price * num || 0)
+}
+
+/** Takes reports back, one or several: they no longer count towards wages. */
+export function cancelReports(id: number | number[]) {
+  return post('/garment/product/gongfei/log/cancel', { id })
+}
+
+/** Whether none of these reports counts any more. */
+export async function areCancelled(ids: number[]) {
+  const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' } }
+  const { data } = await post<Rows<PieceworkScanLog>>(reportsPage, query)
+  return data.rows.every(({ settle_status }) => !Number(settle_status))
 }
 
 export function finishTickets(ids: number[]) {

@@ -202,9 +202,8 @@ function mark(finished: boolean): Endpoint {
 const cancelReports: Endpoint = ({ body }) => {
   const chosen = idsOf(body.id).map((id) => found(reports, id))
   insist(chosen.length, ['请选择计件记录', 'Choose a report'])
-  if (chosen.some(({ settle_status }) => settle_status !== UNSETTLED)) {
-    throw new Refusal(['只能取消未结算的记录', 'Only unsettled reports can be cancelled'])
-  }
+  const isOpen = chosen.every(({ settle_status }) => settle_status === UNSETTLED)
+  insist(isOpen, ['只能取消未结算的记录', 'Only unsettled reports can be cancelled'])
   for (const report of chosen) {
     report.settle_status = CANCELLED
     const ticket = table.find(report.gongfei_id)

@@ -1,0 +1,42 @@
+import { ref, watch } from 'vue'
+import { act } from '@/core/action'
+import { daysOf, Period, type Days } from '@/core/dates'
+import { usePagedList } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import { areCancelled, cancelReports, reportsPage } from '@/services/orders/tickets'
+
+/** The piece work of a period that isn't settled yet, and taking some of it back. */
+export function useUnsettledReports(filter: Record<string, unknown>, pageCall?: () => void) {
+  const list = usePagedList(reportsPage, { page: { cancel: 1 }, filter, pageCall })
+  const { rows, page, getList, filterByDays } = list
+  const period = ref(Period.Today)
+  /** What stands in the search field. It counts from the next start of the list. */
+  const text = ref('')
+
+  // Until the user has picked days of his own, there is no first and no last one.
+  watch(period, (chosen) => {
+    if (chosen === Period.Custom) page.filter = { create_time: [null, null] }
+  })
+
+  /** Starts anew with these days, or with those of the current period, which move on at midnight. */
+  function load(days?: Days) {
+    page.search = text.value || undefined
+    if (!days && period.value === Period.Custom) return void getList(1)
+    filterByDays(days ?? daysOf(period.value as Exclude<Period, Period.Custom>))
+  }
+
+  /** Asks, takes one report back or several, and shows what is left. */
+  async function takeBack(id: number | number[], question: { title: string; ask: string }) {
+    const ids = [id].flat()
+    const send = async () => {
+      const answer = await cancelReports(id)
+      return { ...answer, msg: answer.msg || t('accounting.operation-success') }
+    }
+    const arrived = () => areCancelled(ids)
+    if (!(await act(send, { ...question, notice: t('accounting.prompt'), arrived, about: ids.join() }))) return
+    rows.value = rows.value.filter((report) => !ids.includes(report.id))
+    load()
+  }
+
+  return { ...list, period, text, load, takeBack }
+}
