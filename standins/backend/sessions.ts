@@ -1,6 +1,6 @@
 /** Logins. A token names its staff member, so that a login outlasts a restart of the stand-in. */
 import { randomBytes } from 'node:crypto'
-import { FACTORY, staff, WORKSHOP, type Person } from './factory/people/people'
+import { FACTORY, headOf, staff, WORKSHOP, type Person } from './factory/people/people'
 
 /** Always sign in the head of the factory or of the workshop, without a login and without a key of their own. */
 const HEADS: Record<string, number> = { 'demo-owner': FACTORY.id, 'demo-workshop': WORKSHOP.id }
@@ -17,7 +17,7 @@ export function endSession(token: string) {
 }
 
 export function userOf(token: string): Person | undefined {
-  if (token in HEADS) return staff.rows.find(({ company_id }) => company_id === HEADS[token])
+  if (token in HEADS) return headOf(HEADS[token])
   return ended.has(token) ? undefined : staff.find(/^staff-(\d+)-\w+$/.exec(token)?.[1])
 }
 

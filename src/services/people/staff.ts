@@ -17,13 +17,19 @@ export interface Staff {
   id: number
   realname: string
   mobile: string
+  /** What the person signs in with. */
+  account?: string
   /** Employee code. */
   username?: string
   avatar: ImageList | null
+  /** Photos of the face, by which an attendance device knows the person. */
+  pic?: ImageList | null
   /** 1 male, 2 female. */
   sex?: number
   pos_id?: number
   pos: Pick<Position, 'id' | 'name'> | null
+  /** The position once more, as some lists have it. */
+  role?: Pick<Position, 'name'>[]
   dep_id?: number
   dep_name?: string
   login_status: LoginStatus
@@ -42,6 +48,10 @@ export interface Position {
 export interface Department {
   id: number
   name: string
+  /** The name once more, as some lists have it. */
+  label?: string
+  /** How many work in it. */
+  num?: number
   /** Codes of the permissions that everybody in the department has. */
   app_power?: number[]
 }
@@ -63,6 +73,7 @@ export interface Person {
 }
 
 export const departmentsPage = listAt<Department>('/company/dep/page')
+export const positionsPage = listAt<Position>('/company/position/page')
 export const staffPage = listAt<Staff>('/company/staff/page')
 /** The filter for those who work here now. */
 export const ACTIVE_STAFF = { login_status: LoginStatus.Active }
@@ -82,12 +93,12 @@ export async function getStaff(id: Id) {
 }
 
 export function findPositions(query: Partial<PageQuery>) {
-  return rowsOf<Position>('/company/position/page', query)
+  return rowsOf<Position>(positionsPage, query)
 }
 
-/** The first hundred, as many as a popup can offer. */
-export async function listDepartments(): Promise<Department[]> {
-  return (await post<Department[]>('/company/dep/page', { pageNo: 1, pageSize: 100 })).data
+/** The first hundred, as many as a popup can offer, unless more are wanted. */
+export async function listDepartments(pageSize = 100): Promise<Department[]> {
+  return (await post<Department[]>(departmentsPage, { pageNo: 1, pageSize })).data
 }
 
 async function rowsOf<T>(path: string, query: object): Promise<Rows<T>> {

@@ -8,7 +8,7 @@ import { fixedProcesses } from './styles/fixed-processes'
 import { general } from './general'
 import { labelTemplates } from './printing/label-templates'
 import { orders } from './orders/orders'
-import { people } from './people/people'
+import { staffAndGroups } from './people/people'
 import { processes } from './styles/processes'
 import { samples } from './styles/samples'
 import { shareLinks } from './orders/share-links'
@@ -32,7 +32,7 @@ export const endpoints: Endpoints = {
   ...signIn,
   ...general,
   ...dictionaries,
-  ...people,
+  ...staffAndGroups,
   ...styles,
   ...processes,
   ...orders,

@@ -1,11 +1,12 @@
 import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
-import { PASSWORD, powerOf, showStaff, staff, type Person } from '../../factory/people/people'
+import { isPasswordOf, powerOf, showStaff, staff, type Person } from '../../factory/people/people'
 import { companyOf } from '../../factory/outsourcing/companies'
 import { endSession, startSession } from '../../sessions'
 
 const login: Endpoint = ({ body }) => {
   const person = staff.rows.find(({ mobile, login_status }) => mobile === String(body.mobile) && login_status === 1)
-  if (!person || body.pwd !== PASSWORD) throw new Refusal(['手机号或密码错误', 'Wrong mobile number or password'])
+  if (!person || !isPasswordOf(person, body.pwd))
+    throw new Refusal(['手机号或密码错误', 'Wrong mobile number or password'])
   return done(['登录成功', 'Signed in'], { ...startSession(person), user: userInfo(person) })
 }
 

@@ -1,5 +1,5 @@
 /** The factory and a workshop that sews for it: their departments and positions, and the people in them. */
-import type { Department, Position, Staff } from '../../../../src/services/people/staff'
+import type { Department, LoginStatus, Position, Staff } from '../../../../src/services/people/staff'
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
 import { portrait } from '../pictures'
@@ -16,11 +16,11 @@ export function isOf(record: Owned, company_id: number) {
   return (record.company_id ?? FACTORY.id) === company_id
 }
 
-/** Everybody's. */
+/** Everybody's who was there when the factory opened. */
 export const PASSWORD = '123456'
 
 /** A staff record as it is stored; position and department are linked to it by their ids. */
-export type Person = Omit<Staff, 'pos' | 'dep_name'> & { company_id: number }
+export type Person = Omit<Staff, 'pos' | 'dep_name' | 'role'> & { company_id: number }
 
 /** Who works where and as what. */
 const ROSTER = lines(`
@@ -43,6 +43,31 @@ const ROSTER = lines(`
   仓库      仓管员    董大勇 程立新
   食堂      厨师      袁师成`)
 
+/** Departments that the factory has opened later. */
+const LATER_ROSTER = lines(`
+  样衣室    样衣师    顾明华
+  样衣室    样衣工    孔令芬 段秀梅
+  印绣车间  绣花工    方丽华 石美珍 熊冬梅
+  印绣车间  印花工    白永强 邱国平
+  后勤部    机修工    侯建军
+  后勤部    司机      江志刚
+  后勤部    保洁员    陶桂英 阎素兰`)
+
+/** Whoever has asked the factory to join: some still wait, others were refused, and one has no position yet. */
+const APPLICANTS: [realname: string, sex: number, login_status: LoginStatus][] = [
+  ['施小兵', 1, 1],
+  ['贺兰花', 2, 4],
+  ['龚大力', 1, 4],
+  ['龙小燕', 2, 3],
+  ['万家宝', 1, 3],
+  ['阿依古丽·买买提江·阿卜杜热合曼', 2, 3],
+  ['钱雨桐', 2, 3],
+  // He came by a messenger that told no more of him.
+  ['', 0, 3],
+  ['付强', 1, 3],
+  ['汤秋月', 2, 3],
+]
+
 const WORKSHOP_ROSTER = lines(`
   办公室    厂长      何秀珍
   车间      组长      倪素琴
@@ -56,7 +81,7 @@ function lines(roster: string) {
     .map((line) => line.trim().split(/\s+/))
 }
 
-const RESIGNED = ['马晓晨', '何小军', '唐小燕', '余晓玲']
+const RESIGNED = ['马晓晨', '何小军', '唐小燕', '余晓玲', '邱国平', '阎素兰']
 const MEN = [
   '陈国强',
   '沈建华',
@@ -70,6 +95,11 @@ const MEN = [
   '程立新',
   '袁师成',
   '俞建林',
+  '顾明华',
+  '白永强',
+  '邱国平',
+  '侯建军',
+  '江志刚',
 ]
 
 /** Permission codes. Whoever isn't named here may do what every worker may. */
@@ -83,14 +113,16 @@ const POWER: Record<string, number[]> = {
   厨师: [12, 26],
 }
 
-const COMPANIES = [
-  { company_id: FACTORY.id, roster: ROSTER, mobile: '139', username: 'HY' },
-  { company_id: WORKSHOP.id, roster: WORKSHOP_ROSTER, mobile: '138', username: 'JX' },
+/** In the order in which records are numbered. Somebody joined every so many days, the first one `since` days ago. */
+const ROSTERS = [
+  { company_id: FACTORY.id, roster: ROSTER, mobile: '139', username: 'HY', since: 900, every: 17.3 },
+  { company_id: WORKSHOP.id, roster: WORKSHOP_ROSTER, mobile: '138', username: 'JX', since: 900, every: 17.3 },
+  { company_id: FACTORY.id, roster: LATER_ROSTER, mobile: '137', username: 'HYB', since: 150, every: 11.7 },
 ]
 
 /** The departments or the positions of both companies. */
 function groups(column: number) {
-  return COMPANIES.flatMap(({ company_id, roster }) =>
+  return ROSTERS.flatMap(({ company_id, roster }) =>
     [...new Set(roster.map((line) => line[column]!))].map((name) => ({ name, company_id })),
   )
 }
@@ -101,9 +133,9 @@ export const positions = new Table<Position & Owned>(() =>
   groups(1).map((group) => ({ ...group, app_power: POWER[group.name] ?? [21, 23, 30] })),
 )
 
-export const staff = new Table<Person>(() => COMPANIES.flatMap(peopleOf))
+export const staff = new Table<Person>(() => [...ROSTERS.flatMap(peopleOf), ...APPLICANTS.map(applicant)])
 
-function peopleOf({ company_id, roster, mobile, username }: (typeof COMPANIES)[number]) {
+function peopleOf({ company_id, roster, mobile, username, since, every }: (typeof ROSTERS)[number]) {
   const people = roster.flatMap(([department, position, ...people]) =>
     people.map((realname) => ({ realname, department, position })),
   )
@@ -123,30 +155,61 @@ function peopleOf({ company_id, roster, mobile, username }: (typeof COMPANIES)[n
       pos_id: idIn(positions, position),
       dep_id: idIn(departments, department),
       login_status: RESIGNED.includes(realname) ? 2 : 1,
-      create_time: daysAgo(900 - at * 17.3),
+      create_time: daysAgo(since - at * every),
     }
   })
+}
+
+function applicant([realname, sex, login_status]: (typeof APPLICANTS)[number], at: number): NewRow<Person> {
+  return {
+    ...{ company_id: FACTORY.id, realname, sex, login_status },
+    mobile: `136000000${String(at + 1).padStart(2, '0')}`,
+    avatar: at % 3 ? [{ url: portrait(sex, at) }] : null,
+    create_time: daysAgo((APPLICANTS.length - at) * 0.8),
+  }
+}
+
+/** The passwords of those who were added later. */
+export const passwords = new Table<{ id: number; staff_id: number; pwd: string }>(() => [])
+
+export function isPasswordOf({ id }: Person, pwd: unknown) {
+  return pwd === (passwords.rows.find(({ staff_id }) => staff_id === id)?.pwd ?? PASSWORD)
 }
 
 export function showStaff(person: Person): Staff {
   const pos = positions.find(person.pos_id)
   return {
     ...person,
+    account: person.account ?? person.mobile,
     pos: pos ? { id: pos.id, name: pos.name } : null,
+    role: pos ? [{ name: pos.name }] : [],
     dep_name: departments.find(person.dep_id)?.name,
   }
 }
 
-export function showPosition(position: Position): Position {
-  const holders = staff.rows.filter(({ pos_id, login_status }) => pos_id === position.id && login_status === 1)
-  return { ...position, staff_num: holders.length }
+/** Who works here now in a department, or as something. */
+export function membersOf(field: 'dep_id' | 'pos_id', id: number) {
+  return staff.rows.filter((person) => person[field] === id && person.login_status === 1)
 }
 
-/** A factory's head may do everything, the others what their position or their department may. */
-export function powerOf({ pos_id, dep_id }: Person) {
-  if (positions.find(pos_id)?.name === '厂长') return '*'
-  const codes = [positions.find(pos_id), departments.find(dep_id)].flatMap((group) => group?.app_power ?? [])
-  return [...new Set(codes)].join(',')
+export function showPosition(position: Position): Position {
+  return { ...position, staff_num: membersOf('pos_id', position.id).length }
+}
+
+export function showDepartment(department: Department): Department {
+  return { ...department, label: department.name, num: membersOf('dep_id', department.id).length }
+}
+
+/** Whoever has founded a company. */
+export function headOf(company_id?: number) {
+  return staff.rows.find((person) => person.company_id === company_id)
+}
+
+/** A company's head may do everything, the others what their position or their department may. */
+export function powerOf(person: Person) {
+  if (person === headOf(person.company_id)) return '*'
+  const groups = [positions.find(person.pos_id), departments.find(person.dep_id)]
+  return [...new Set(groups.flatMap((group) => group?.app_power ?? []))].join(',')
 }
 
 /** Whether somebody holds a permission, by its code. */

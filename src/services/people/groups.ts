@@ -1,0 +1,43 @@
+/** Departments and positions: what people belong to. Both are kept in the same way, and allow things to their members. */
+import { act, type ActionOptions } from '@/core/action'
+import { get, post, type Rows } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import type { ListAddress } from '@/core/paged-list'
+import { departmentsPage, positionsPage, type Department, type Position } from './staff'
+
+function groupsAt<Group extends Department | Position>(path: string, page: ListAddress<Group>, start: object = {}) {
+  async function list(): Promise<Group[]> {
+    const { data } = await post<Group[] | Rows<Group>>(page, { pageNo: 1, pageSize: 999 })
+    return Array.isArray(data) ? data : data.rows
+  }
+  const read = async (id: Id) => (await get<Group>(`${path}/get`, { id })).data
+  /** Replaces the record. What has been changed since it was read comes back with it: read it anew before. */
+  const edit = (record: Group) => post(`${path}/edit`, record)
+
+  return {
+    list,
+    get: read,
+    edit,
+
+    /** Adds one and says so, as the others here do. Resolves true when it is there. */
+    add(name: string) {
+      const arrived = async () => (await list()).some((group) => group.name === name)
+      return act(() => post(`${path}/create`, { name, ...start }), { arrived })
+    },
+
+    /** Changes only the name, and leaves the permissions as they are now. */
+    rename(id: Id, name: string) {
+      const arrived = async () => (await read(id)).name === name
+      return act(async () => edit({ ...(await read(id)), name }), { arrived })
+    },
+
+    remove(id: Id, options: ActionOptions) {
+      const arrived = async () => !(await list()).some((group) => sameId(group.id, id))
+      return act(() => post(`${path}/del`, { ids: id }), { arrived, ...options })
+    },
+  }
+}
+
+/** All of this company's are on the top level. */
+export const departments = groupsAt<Department>('/company/dep', departmentsPage, { pid: -1 })
+export const positions = groupsAt<Position>('/company/position', positionsPage)

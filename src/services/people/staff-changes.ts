@@ -1,0 +1,73 @@
+/** Taking people on, moving them between departments and positions, and showing them to the phone app. */
+import { act, type ActionOptions } from '@/core/action'
+import { post } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { findStaff, getStaff, LoginStatus, staffNamed, type Staff } from './staff'
+
+export interface NewStaff {
+  realname: string
+  account: string
+  pwd: string
+  /** 1 male, 2 female. Left out when nobody has said it. */
+  sex?: number
+}
+
+/** Adds somebody who can sign in at once, and says so. Resolves true when it is done. */
+export function addStaff(person: NewStaff) {
+  const { realname, account } = person
+  return act(() => post('/company/staff/enterNew', person), {
+    about: `new ${account}`,
+    async arrived() {
+      const { rows } = await findStaff({ ...staffNamed(realname), pageNo: 1, pageSize: 999 })
+      return rows.some((row) => [row.account, row.mobile].includes(account))
+    },
+  })
+}
+
+type Field = 'pos_id' | 'dep_id' | 'login_status'
+
+/** `people` is one id, or several joined by ",". */
+function change(field: Field, people: Id, status: Id) {
+  return post('/company/staff/changeStatus', { field, id: people, status })
+}
+
+/** Gives all of these people one position, or puts them into one department, and says so. */
+export function moveStaff(field: 'pos_id' | 'dep_id', ids: Id[], target: Id, options: ActionOptions = {}) {
+  return act(() => change(field, ids.join(','), target), {
+    async arrived() {
+      const { rows } = await findStaff({ filter: { [field]: target }, pageNo: 1, pageSize: 9999 })
+      const there = new Set(rows.map(({ id }) => String(id)))
+      return ids.every((id) => there.has(String(id)))
+    },
+    ...options,
+  })
+}
+
+/** Lets somebody in who has asked to join: with a position first, so that nobody works here without its rights. */
+export function admit(id: number, position: Id) {
+  async function send() {
+    await change('pos_id', id, position)
+    return change('login_status', id, LoginStatus.Active)
+  }
+  return act(send, { about: `admit ${id}`, arrived: async () => (await statusOf(id)) === LoginStatus.Active })
+}
+
+export function refuse(id: number) {
+  return act(() => change('login_status', id, LoginStatus.Refused), {
+    about: `refuse ${id}`,
+    arrived: async () => (await statusOf(id)) === LoginStatus.Refused,
+  })
+}
+
+const statusOf = async (id: number) => Number((await getStaff(id))?.login_status)
+
+/** The phone app shows a person on a screen of its own. In a browser nothing happens. */
+export function showInApp(person: Staff) {
+  // A copy: the bridge writes into what it is given.
+  sendMessageToApp('staffDetail', { ...person }, () => 'once')
+}
+
+/** Gives the phone app the person that it has asked for. */
+export function handToApp(person: Staff) {
+  sendMessageToApp('employeeSelection', { data: person }, () => 'once')
+}
