@@ -38,7 +38,7 @@ export function cancelPayout({ id, create_time }: Payout, total: string) {
     title: t('salary.custom-salary'),
     question: `${t('salary.Whether-to-cancel')}\n${create_time}  ￥${total}`,
     about: id,
-    cancel: () => post('/garment/wage/issue/del', { ids: id }),
+    cancel: () => post('/garment/wage/issue/del', { ids: Number(id) }),
     isGone: async () => !(await findById(payoutsPage, id)).length,
   })
 }

@@ -120,5 +120,5 @@ export function cancelSettled({ settlement: id, by, id: part, name = '' }: Settl
   })
 }
 
-const SETTLED = 2
-const isUnsettled = ({ settle_status }: PieceworkScanLog) => Number(settle_status) < SETTLED
+const UNSETTLED = 1
+const isUnsettled = ({ settle_status }: PieceworkScanLog) => Number(settle_status) === UNSETTLED
