@@ -40,8 +40,11 @@ it('adds a night shift, once, though its answer gets lost', async () => {
   await answerNext({ path: `${SHIFTS}/create`, lost: true })
   await page.getByRole('button', { name: '确定' }).dblclick()
   await page.getByText('班次管理').waitFor()
-  await page.getByText('加载更多').click()
-  await page.getByText('通宵班').waitFor()
+  async function scroll() {
+    await page.mouse.wheel(0, 9000)
+    return page.getByText('通宵班').count()
+  }
+  await expect.poll(scroll).toBe(1)
   expect((await asked(`${SHIFTS}/create`)).map(({ body }) => body)).toEqual([
     { name: '通宵班', time_range: [{ type: 2, begin: '22:00', end: '30:00' }], enable: 1 },
   ])
