@@ -151,8 +151,10 @@ export const wageSaver = (staffId: Id, loaded: WageDraft) =>
 /** Sets the same for several people, one after the other, up to the first failure. It can be sent again. */
 export async function setWages(staffIds: Id[], draft: WageDraft) {
   if (!staffIds.length) throw new ApiFailure({ code: 1000, msg: t('salary.Select-employees') })
+  // What is typed meanwhile reaches nobody.
+  const sent: WageDraft = JSON.parse(JSON.stringify(draft))
   let answer: Answer<unknown>
-  for (const id of staffIds) answer = await setWage(id, draft).catch((failure) => findOut(failure, id, draft))
+  for (const id of staffIds) answer = await setWage(id, sent).catch((failure) => findOut(failure, id, sent))
   return answer!
 }
 
