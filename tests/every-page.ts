@@ -87,7 +87,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/production-schedule/productionScheduleDetail/productionScheduleDetail?id=906',
   '/pages/production-schedule/progressDetails/progressDetails?id=3&name=合侧缝',
   '/pages/remuneration/by-staff-style-record?id=2&staff_id=22&staff_name=王小燕',
-  '/pages/remuneration/by-style-record-detail?id=2&style_id=3&style_name=直筒牛仔裤',
+  '/pages/remuneration/by-style-record-detail?id=2&style_id=3&style_name=商务翻领POLO衫',
   '/pages/remuneration/emolument-detail?id=11',
   '/pages/remuneration/salary-detail?id=22',
   '/pages/remuneration/salarysetting?ids=11,12',
