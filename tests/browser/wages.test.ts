@@ -39,6 +39,18 @@ it('settles the people and the period that the list shows, and nothing after a f
   })
 })
 
+it('shows no zeros for a wage that could not be read, and reads it again', async () => {
+  await answerNext({ path: '/garment/wage/info/page', code: 500, msg: '忙' })
+  await answerNext({ path: '/employees/panel/total', code: 500, msg: '忙' })
+  const page = await open('/pages/dashboard/salaryDetail?id=22&type=2')
+  const again = page.getByRole('button', { name: '加载失败' })
+  await again.waitFor()
+  expect(await page.locator('.figures dd').allInnerTexts()).toEqual(['--', '--'])
+  expect(await page.getByText('¥0.00').count()).toBe(0)
+  await again.click()
+  await page.locator('.payroll-name').waitFor()
+})
+
 it('leads from a day to its work, which is asked for once', async () => {
   const page = await open('/pages/remuneration/salary-detail?id=22')
   await page.locator('.card .value-columns').first().waitFor()

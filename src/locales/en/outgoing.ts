@@ -210,6 +210,7 @@ export default {
   'outgoing.received_process': 'Processes',
   'outgoing.received_unit_price': 'Sender pays',
   'outgoing.Receiving-orders': 'Accept',
+  'outgoing.came-with-order': 'Incoming',
   'outgoing.Order-accepted-successfully': 'Order accepted',
   'outgoing.Order-accepted-error': "Couldn't accept the order. Try again",
   'outgoing.Cancel-order-acceptance': 'Cancel acceptance',

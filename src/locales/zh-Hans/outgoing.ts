@@ -208,6 +208,7 @@ export default {
   'outgoing.received_process': '接单工序',
   'outgoing.received_unit_price': '接单单价',
   'outgoing.Receiving-orders': '接单',
+  'outgoing.came-with-order': '接单',
   'outgoing.Order-accepted-successfully': '接单成功',
   'outgoing.Order-accepted-error': '接单失败，请重试',
   'outgoing.Cancel-order-acceptance': '取消接单',
