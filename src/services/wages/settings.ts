@@ -134,16 +134,16 @@ function setWage(staff_id: Id, { remark, items }: WageDraft) {
 }
 
 /** What is set for a person now, of the fixed items only those that a draft has. */
-async function readLike({ items }: WageDraft, staffId: Id) {
+async function readLike({ items }: WageDraft, staffId: Id, find = getWageSetting) {
   const fixed = items.flatMap(({ fixed }) => fixed ?? [])
-  return draftOf(await getWageSetting(staffId), fixed)
+  return draftOf(await find(staffId), fixed)
 }
 
-/** Gives the function that saves what has been changed for one person. */
-export const wageSaver = (staffId: Id, loaded: WageDraft) =>
+/** Gives the function that saves what has been changed for one person. `find` is what the draft was loaded with. */
+export const wageSaver = (staffId: Id, loaded: WageDraft, find = getWageSetting) =>
   savingChanges({
     loaded,
-    read: () => readLike(loaded, staffId),
+    read: () => readLike(loaded, staffId, find),
     lay: layDraft,
     write: (draft) => setWage(staffId, draft),
   })
