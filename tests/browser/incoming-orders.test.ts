@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, open, openPhone, takeEverything, useBrowser } from './browser'
 
 const ORDER = '/garment/outgoing/order'
 const TICKET = '/garment/product/gongfei'
@@ -75,4 +75,32 @@ it('finds an order by a scanned ticket, and leaves it alone once its sender has 
   await page.getByRole('button', { name: '接单', exact: true }).last().click()
   await page.getByText('发出方已经撤回').waitFor()
   expect(await asked(`${ORDER}/receive`)).toHaveLength(0)
+})
+
+it('takes a scanned order in the phone app, where every page has a web view of its own', async () => {
+  const phone = await openPhone({ route: '/pages/out/receive-page' })
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  const press = (number: number, name: string) =>
+    view(number).getByRole('button', { name, exact: true }).first().click()
+  const isClosed = (number: number) => phone.getByTestId(`view-${number}`).waitFor({ state: 'detached' })
+  await view(1).locator('.incoming-card').first().getByText('待接单').waitFor()
+  await view(1).locator('.nav-icon').click()
+  await view(1).getByRole('menuitem', { name: '扫码接单' }).click()
+  await view(2).locator('button.scan').click()
+  await phone.getByRole('textbox', { name: 'Code' }).fill('HL46-1')
+  await phone.getByRole('button', { name: 'Scan', exact: true }).click()
+  await press(3, '接单')
+  await view(4).getByText('接单明细').waitFor()
+  await press(4, '接单')
+
+  const prices = view(5).locator('.process-grid .price input')
+  await prices.first().waitFor()
+  for (const field of await prices.all()) await field.fill('0.1')
+  await press(5, '完成')
+  await isClosed(5)
+  for (const number of [4, 3, 2]) {
+    await view(number).locator('.nav-back').click()
+    await isClosed(number)
+  }
+  await view(1).locator('.incoming-card').first().getByText('已接单').waitFor()
 })
