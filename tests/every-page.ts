@@ -93,6 +93,8 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/remuneration/salarysetting?ids=11,12',
   '/pages/remuneration/settle-record-detail?id=2',
   '/pages/resign/salary-detail?id=35',
+  '/pages/staff-management/assign?ids=12,13',
+  '/pages/staff-management/info?id=12',
   '/pages/stock/info?id=12',
 ]
 

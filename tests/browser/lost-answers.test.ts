@@ -45,9 +45,11 @@ const STYLES = '/garment/style/info'
 const CUSTOMERS = '/garment/customer/info'
 const OUTGOING = '/garment/outgoing/order'
 const OLDER = '/garment/outgoing/orders'
+const STAFF = '/company/staff'
 
 const countOf = async (path: string, query = {}) => (await ask(`${path}/page`, query)).totalCount
 const count = (path: string) => async () => [await countOf(path)]
+const staffWith = (filter: object) => async () => [await countOf(STAFF, { filter })]
 const ticket = async (id: string) => (await ask(`/garment/product/gongfei/get?id=${id}`)).data
 const reportedOn = async (id: string) => (await ticket(id)).record[0].finish_num
 const style = async (id: number) => (await ask(`${STYLES}/get?id=${id}`)).data
@@ -389,6 +391,38 @@ const works: Work[] = [
     },
     booked: count('/garment/wage/issue'),
     once: [1],
+  },
+  {
+    name: 'a new staff member',
+    route: '/pages/staff-management/index',
+    path: `${STAFF}/enterNew`,
+    send: async (page, tap) => {
+      await button(page, '新增员工').click()
+      for (const label of ['姓名', '账号', '密码']) await page.getByLabel(label).fill('new1')
+      await tap(confirmDialog(page))
+    },
+    booked: count(STAFF),
+    once: [1],
+  },
+  {
+    name: 'a position for two',
+    route: '/pages/staff-management/assign?ids=12,13',
+    path: `${STAFF}/changeStatus`,
+    fill: (page) => page.getByText('跟单员').click(),
+    send: (page, tap) => tap(button(page, '确认分配')),
+    booked: staffWith({ pos_id: 3 }),
+    once: [2],
+  },
+  {
+    name: 'two who move to another department',
+    route: '/pages/staff-management/employee-selection?type=frame&dep_id=2',
+    path: `${STAFF}/changeStatus`,
+    fill: async (page) => {
+      for (const name of ['陈国强', '林玉琴']) await page.getByText(name).click()
+    },
+    send: (page, tap) => tap(button(page, '确定')),
+    booked: staffWith({ dep_id: 2 }),
+    once: [2],
   },
 ]
 

@@ -1,7 +1,8 @@
 /** Taking people on, moving them between departments and positions, and showing them to the phone app. */
 import { act, type ActionOptions } from '@/core/action'
-import { post } from '@/core/http'
+import { ApiFailure, post, type Answer } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { t } from '@/core/translation'
 import { findStaff, getStaff, LoginStatus, staffNamed, type Staff } from './staff'
 
 export interface NewStaff {
@@ -43,23 +44,39 @@ export function moveStaff(field: 'pos_id' | 'dep_id', ids: Id[], target: Id, opt
   })
 }
 
-/** Lets somebody in who has asked to join: with a position first, so that nobody works here without its rights. */
-export function admit(id: number, position: Id) {
+/** Answers somebody who has asked to join. A colleague may have done so since the user saw the request. */
+async function decide(id: number, outcome: LoginStatus, send: () => Promise<Answer<unknown>>, reload: () => unknown) {
+  let isDecided = false
+  async function statusNow() {
+    const status = Number((await getStaff(id))?.login_status)
+    isDecided = status !== LoginStatus.Waiting
+    return status
+  }
+  async function sendIfWaiting() {
+    await statusNow()
+    if (isDecided) throw new ApiFailure({ code: 1000, msg: t('onboarding.decided') })
+    return send()
+  }
+  async function arrived() {
+    const status = await statusNow()
+    return isDecided && (status === outcome || t('onboarding.decided'))
+  }
+  const isDone = await act(sendIfWaiting, { about: id, arrived })
+  if (isDone || isDecided) void reload()
+}
+
+/** Lets somebody in: with a position first, so that nobody works here without its rights. */
+export function admit(id: number, position: Id, reload: () => unknown) {
   async function send() {
     await change('pos_id', id, position)
     return change('login_status', id, LoginStatus.Active)
   }
-  return act(send, { about: `admit ${id}`, arrived: async () => (await statusOf(id)) === LoginStatus.Active })
+  return decide(id, LoginStatus.Active, send, reload)
 }
 
-export function refuse(id: number) {
-  return act(() => change('login_status', id, LoginStatus.Refused), {
-    about: `refuse ${id}`,
-    arrived: async () => (await statusOf(id)) === LoginStatus.Refused,
-  })
+export function refuse(id: number, reload: () => unknown) {
+  return decide(id, LoginStatus.Refused, () => change('login_status', id, LoginStatus.Refused), reload)
 }
-
-const statusOf = async (id: number) => Number((await getStaff(id))?.login_status)
 
 /** The phone app shows a person on a screen of its own. In a browser nothing happens. */
 export function showInApp(person: Staff) {
