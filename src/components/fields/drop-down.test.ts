@@ -1,5 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+// Otherwise fetched at the first tap.
+import '@/components/sheets/choice-sheet.vue'
 import DropDown from './drop-down.vue'
 
 it('shows a choice with the id 0 too, and gives it up as an empty text', async () => {
