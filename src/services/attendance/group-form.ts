@@ -77,8 +77,8 @@ export function groupFormOf(group: Partial<AttendanceRule> & { absenteeism?: unk
 
 /** Who is in a group: people, and positions with whoever holds them. */
 export interface GroupMembers {
-  staff: { id: Id; realname: string; posName: string; mobile: string }[]
-  positions: { id: Id; name: string }[]
+  staff: { id: number; realname: string; posName?: string; mobile?: string }[]
+  positions: { id: number; name: string }[]
 }
 
 export function groupMembersOf(group: Partial<AttendanceRule>): GroupMembers {
@@ -87,15 +87,15 @@ export function groupMembersOf(group: Partial<AttendanceRule>): GroupMembers {
     staff: (group.staff_ids ?? staffs?.map(({ id }) => id) ?? []).map((id) => {
       const person = staffs?.find((one) => String(one.id) === String(id))
       return {
-        id,
-        realname: person?.realname || person?.name || '',
+        id: Number(id),
+        realname: person?.realname || person?.name || '--',
         posName: person?.pos?.name || '',
         mobile: person?.mobile || '',
       }
     }),
     positions: (group.dep_id ?? []).map((id) => {
       const position = deps?.find((one) => String(one.id) === String(id))
-      return { id, name: position?.name || position?.dep_name || '' }
+      return { id: Number(id), name: position?.name || position?.dep_name || '--' }
     }),
   }
 }
@@ -127,23 +127,46 @@ function wifiDraftOf(group: Partial<AttendanceRule>): WifiDraft | undefined {
   return wifiList.length ? { enableWifi: true, enablePc: false, wifiList } : undefined
 }
 
-/** Leaves the parts of a loaded group for the pages that edit them. A place or networks count as switched on. */
-export function layDrafts(group: Partial<AttendanceRule>) {
+const PARTS = [
+  'checkinLocationSetting',
+  'checkinWifiSetting',
+  'checkinMachineSetting',
+  'attendanceGroupTimeSetting',
+  'attendanceGroupRestDaySetting',
+] as const
+
+/** The parts of a group as the pages that edit them hold them. What isn't set is missing. */
+export type GroupParts = { [Key in (typeof PARTS)[number]]?: HandOver[Key] }
+
+/** The parts of a stored group. A place or networks count as switched on. */
+export function partsOf(group: Partial<AttendanceRule>): GroupParts {
   const hasMachine = normalizeSupportWays(group.support_checking_way).includes(CheckinWay.FaceMachine)
-  lay('checkinLocationSetting', placeDraftOf(group))
-  lay('checkinWifiSetting', wifiDraftOf(group))
-  lay('checkinMachineSetting', hasMachine ? { enableMachine: true } : undefined)
-  lay('attendanceGroupTimeSetting', buildFlowsTimeRangeFromDetail(group))
-  lay('attendanceGroupRestDaySetting', {
-    syncHoliday: isOn(group.sync_holiday) ? 1 : 0,
-    day_off_rule: migrateLegacyRestSetting(group),
-  })
+  return {
+    checkinLocationSetting: placeDraftOf(group),
+    checkinWifiSetting: wifiDraftOf(group),
+    checkinMachineSetting: hasMachine ? { enableMachine: true } : undefined,
+    attendanceGroupTimeSetting: buildFlowsTimeRangeFromDetail(group),
+    attendanceGroupRestDaySetting: {
+      syncHoliday: isOn(group.sync_holiday) ? 1 : 0,
+      day_off_rule: migrateLegacyRestSetting(group),
+    },
+  }
 }
 
-function lay<Key extends keyof HandOver>(key: Key, draft: HandOver[Key] | undefined) {
-  if (draft) handOver(key, draft)
-  else forgetHandOver(key)
+export function storedParts(): GroupParts {
+  return Object.fromEntries(PARTS.map((key) => [key, readHandOver(key)]))
 }
+
+export function layParts(parts: GroupParts) {
+  for (const key of PARTS) {
+    const draft = parts[key]
+    if (draft) handOver(key, draft)
+    else forgetHandOver(key)
+  }
+}
+
+/** Leaves the parts of a loaded group for the pages that edit them. */
+export const layDrafts = (group: Partial<AttendanceRule>) => layParts(partsOf(group))
 
 export interface GroupDrafts {
   enableLocation: boolean
@@ -156,18 +179,18 @@ export interface GroupDrafts {
   dayOffRule: RestDayRule
 }
 
-/** The parts as the pages for them have left them. */
-export function readDrafts(): GroupDrafts {
-  const place = readHandOver('checkinLocationSetting')
-  const wifi = readHandOver('checkinWifiSetting')
-  const rest = readHandOver('attendanceGroupRestDaySetting')
+/** What the parts say, as the pages for them have left them. */
+export function readDrafts(parts = storedParts()): GroupDrafts {
+  const place = parts.checkinLocationSetting
+  const wifi = parts.checkinWifiSetting
+  const rest = parts.attendanceGroupRestDaySetting
   return {
     enableLocation: !!place?.enableLocation,
     locationInfo: place?.location ?? null,
     enableWifi: !!wifi?.enableWifi,
     wifiList: Array.isArray(wifi?.wifiList) ? wifi.wifiList : [],
-    enableMachine: !!readHandOver('checkinMachineSetting')?.enableMachine,
-    attendanceTimeSetting: readHandOver('attendanceGroupTimeSetting'),
+    enableMachine: !!parts.checkinMachineSetting?.enableMachine,
+    attendanceTimeSetting: parts.attendanceGroupTimeSetting,
     syncHolidayEnabled: !rest || isOn(rest.syncHoliday),
     dayOffRule: migrateLegacyRestSetting(rest),
   }
@@ -175,11 +198,7 @@ export function readDrafts(): GroupDrafts {
 
 export function clearDraftStorage() {
   forgetHandOver(
-    'checkinLocationSetting',
-    'checkinWifiSetting',
-    'checkinMachineSetting',
-    'attendanceGroupTimeSetting',
-    'attendanceGroupRestDaySetting',
+    ...PARTS,
     'checkListFull',
     'checkList',
     'checkListName',

@@ -1,6 +1,13 @@
 import { expect, it } from 'vitest'
 import { buildSubmitPayload, emptyGroupForm, groupFormOf, layDrafts, readDrafts } from './group-form'
-import { extractWifiListFromDetail, normalizeSupportWays, parseRuleType, type AttendanceRule } from './groups'
+import {
+  extractWifiListFromDetail,
+  normalizeSupportWays,
+  parseRuleType,
+  placeText,
+  validityOf,
+  type AttendanceRule,
+} from './groups'
 import { buildFlowsTimeRangeFromDetail, needsBanciFetch } from './work-time'
 
 it.each([
@@ -24,6 +31,24 @@ it('reads types among other words, and networks in every form', () => {
   ])
   expect(group({ wifi: [{ wifi_name: 'A' }, { strict_mode: 1 }] })).toEqual([{ ssid: 'A', bssid: '', strict_mode: 0 }])
   expect(group({})).toEqual([])
+})
+
+const hangzhou = { province: '浙江省', city: '杭州市', area: '萧山区' }
+
+it.each([
+  [{ ...hangzhou, address: '3号大街18号', name: '大门' }, '浙江省杭州市萧山区3号大街18号'],
+  [{ ...hangzhou, address: '浙江省杭州市萧山区3号大街18号' }, '浙江省杭州市萧山区3号大街18号'],
+  [{ province: '上海市', city: '上海市', area: '松江区', address: '上海市松江区人民路' }, '上海市松江区人民路'],
+  [{ name: '大门' }, '大门'],
+])('names the place %j once', (place, text) => expect(placeText(place)).toBe(text))
+
+it('says from when to when a group is in force', () => {
+  const time = '2026-01-01 00:00:00'
+  expect([{ effective_time: time }, { expiry_time: time }, {}].map(validityOf)).toEqual([
+    '2026-01-01 ~ 不限',
+    '不限 ~ 2026-01-01',
+    '',
+  ])
 })
 
 const early = { type: 2, begin: '09:00', end: '18:00' }

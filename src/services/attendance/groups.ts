@@ -3,7 +3,7 @@ import type { OfficeWifi } from '@/core/hand-over'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
-import type { PlainKey } from '@/core/translation'
+import { t, type PlainKey } from '@/core/translation'
 import { isOn } from '@/core/values'
 import { personName, type Person } from '@/services/people/staff'
 import { saying } from './answers'
@@ -117,6 +117,16 @@ export function saveGroup(group: object & { id?: Id }) {
   return saying(post(`${PATH}/${group.id ? 'edit' : 'create'}`, group))
 }
 
+interface HeadCounts {
+  total_staff_num?: number
+  /** Those who are in a group. */
+  rule_staff_num?: number
+}
+
+export async function getHeadCounts(): Promise<HeadCounts | null> {
+  return (await get<HeadCounts | null>('/garment/checking/statistic-report/rule-staff-statistic')).data
+}
+
 export function deleteGroups(ids: Id[]) {
   return post(`${PATH}/del`, { ids })
 }
@@ -147,6 +157,20 @@ export function typeOptionOf(ruleType: unknown): GroupTypeOption | undefined {
 export const parseRuleType = (ruleType: unknown): GroupType => typeOptionOf(ruleType)?.type ?? 'fixed'
 
 export const getRuleType = (type: GroupType) => typeOptionDefs.find((option) => option.type === type)?.rule_type ?? ''
+
+/** From when to when a group is in force. Nothing where that has no limits. */
+export function validityOf({ effective_time, expiry_time }: Pick<AttendanceRule, 'effective_time' | 'expiry_time'>) {
+  if (!effective_time && !expiry_time) return ''
+  return [effective_time, expiry_time].map((time) => time?.slice(0, 10) || t('attendance.unlimited')).join(' ~ ')
+}
+
+/** A place in one line. Many addresses begin with their region, which is then left out. */
+export function placeText({ province, city, area, address, name }: GroupAddress): string {
+  const region = [...new Set([province, city, area])].filter((part): part is string => !!part)
+  let street = address ?? ''
+  for (const part of [province, city, area]) if (part && street.startsWith(part)) street = street.slice(part.length)
+  return region.join('') + street || name || ''
+}
 
 /** The ways as numbers. They come as a list, as its JSON, as one number, or joined by "," or "|". */
 export function normalizeSupportWays(value: unknown): CheckinWay[] {
