@@ -9,6 +9,7 @@ import { Answer, judgement, Refusal, type Call, type Text } from './answers'
 import { endpoints } from './areas'
 import { withoutLogin } from './areas/account/sign-in'
 import { readBody, readValues } from './bodies'
+import { setClock } from './factory/dates'
 import { keyOf, userOf } from './sessions'
 import { resetTables } from './table'
 import { createTestHandle, plannedAnswer } from './test-handle'
@@ -28,6 +29,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
 
   function reset() {
     test.reset()
+    setClock()
     resetTables()
   }
   reset()
@@ -76,6 +78,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     if (path === '/_test/log') return test.log()
     if (path === '/_test/next') test.next(body)
     else if (path === '/_test/take-everything') judgement.takesEverything = body?.off === undefined
+    else if (path === '/_test/clock') setClock(body?.time)
     else if (path === '/_test/reset') reset()
     else return { code: 404, msg: `There is no ${path}` }
     return { code: 200 }

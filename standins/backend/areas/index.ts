@@ -1,6 +1,10 @@
 /** Every area of the back end. A new file of endpoints is named here, and nowhere else. */
 import type { Endpoints } from '../answers'
+import { attendanceApplications } from './attendance/applications'
+import { attendanceDevices } from './attendance/devices'
 import { attendanceGroups } from './attendance/groups'
+import { attendanceRecords } from './attendance/records'
+import { attendanceReports } from './attendance/reports'
 import { shiftPlanning } from './attendance/shifts'
 import { cutting } from './orders/cutting'
 import { dictionaries } from './styles/dictionaries'
@@ -56,4 +60,8 @@ export const endpoints: Endpoints = {
   ...wageBoards,
   ...shiftPlanning,
   ...attendanceGroups,
+  ...attendanceRecords,
+  ...attendanceApplications,
+  ...attendanceReports,
+  ...attendanceDevices,
 }

@@ -4,8 +4,18 @@ const OPENS = 8
 const HOURS = 10
 const FORMAT = 'YYYY-MM-DD HH:mm:ss'
 
+let ahead = 0
+
+/** The company's time, which tests can set. */
+export const clock = () => dayjs().add(ahead, 'ms')
+
+/** Sets the clock, or puts it right again. */
+export function setClock(time?: string) {
+  ahead = time ? dayjs(time).diff(dayjs()) : 0
+}
+
 export function now() {
-  return dayjs().format(FORMAT)
+  return clock().format(FORMAT)
 }
 
 /** A moment of a working day, never one that is yet to come. Half a day more is earlier on the same day. */

@@ -81,12 +81,4 @@ export const attendanceGroups: Endpoints = {
     const rows = legalHolidays.rows.filter(({ year }) => !body.year || year === String(body.year))
     return new Answer({ data: rows, totalCount: rows.length })
   },
-  // A group can use the face machine where the company has one.
-  'POST /garment/checking/equ/page': () =>
-    new Answer({
-      data: [
-        { id: 1, name: '工厂大门', sn: 'FM2608A00117', mac: '', online_status: '在线', sync_num: 24, company_id: 1 },
-      ],
-      totalCount: 1,
-    }),
 }

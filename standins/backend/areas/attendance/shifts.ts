@@ -9,7 +9,7 @@ import { mayDo, staff } from '../../factory/people/people'
 
 const SHIFTS = '/garment/checking/banci'
 const SCHEDULES = '/garment/checking/paiban'
-const MANAGE_ATTENDANCE = 25
+export const MANAGE_ATTENDANCE = 25
 
 /** Only whoever manages attendance may change anything about it. */
 export function asAttendanceManager(work: Endpoint): Endpoint {

@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import type { AttendanceRule } from '../../../../src/services/attendance/groups'
 import { Table, type NewRow } from '../../table'
 import { FACTORY, positions, showStaff, staff, type Owned } from '../people/people'
+import { now } from '../dates'
 import { shifts } from './shifts'
 
 /** Only lists that ask for no version show groups without one. */
@@ -163,7 +164,7 @@ const member = (id: unknown) => {
 }
 
 /** The working time in one form, whichever the group has. */
-function workTimeOf({ time_range, flows }: StoredGroup) {
+export function workTimeOf({ time_range, flows }: StoredGroup) {
   if (time_range) return { week: time_range.week ?? [], time_range: time_range.time_range ?? [] }
   if (!flows) return null
   const items = (list: { start_time?: unknown; end_time?: unknown }[] = [], type: number) =>
@@ -189,14 +190,14 @@ export function showGroup(group: StoredGroup) {
 
 const HOLIDAYS = '节假日'
 
-export function isInForce({ rule_type, effective_time, expiry_time }: StoredGroup, at = dayjs()) {
-  const time = at.format('YYYY-MM-DD HH:mm:ss')
+export function isInForce({ rule_type, effective_time, expiry_time }: StoredGroup, time = now()) {
   return rule_type !== HOLIDAYS && (effective_time || '') <= time && (!expiry_time || time <= expiry_time)
 }
 
-/** The newest group in force that somebody is in. */
-export function groupOf(person: { id: number }) {
-  return groups.rows
-    .filter((group) => isInForce(group) && group.staff_ids?.some((id) => Number(id) === person.id))
-    .pop()
+/** Everybody's group at a time: the newest in force that he is in. */
+export function groupsAt(time = now()): Map<number, StoredGroup> {
+  const inForce = groups.rows.filter((group) => isInForce(group, time))
+  return new Map(inForce.flatMap((group) => (group.staff_ids ?? []).map((id) => [Number(id), group] as const)))
 }
+
+export const groupOf = (person: { id: number }, time = now()) => groupsAt(time).get(person.id)

@@ -1,0 +1,111 @@
+/** What came of a working day: its clocks, and what they add up to. The back end works it all out. */
+import dayjs from 'dayjs'
+import { get, post, type Rows } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { ClockStatus, type ClockKind, type DayKind } from './codes'
+import type { AttendanceRule } from './groups'
+import type { Shift } from './shifts'
+
+/** One clock that is due on a day. */
+export interface ClockRecord {
+  type: ClockKind | string
+  /** When it is due, as HH:mm. Empty or "0" where there is no fixed time. */
+  time: string
+  /** When somebody clocked, as the back end writes it. Empty as long as nobody has. */
+  clock_time: string
+  status: ClockStatus | string
+}
+
+export const isClocked = ({ status }: Pick<ClockRecord, 'status'>) =>
+  [ClockStatus.OnTime, ClockStatus.OffTime].includes(Number(status))
+
+/** The signed-in user's day so far. */
+export interface Today {
+  records?: ClockRecord[] | null
+  /** The group that applies today. */
+  rules?: AttendanceRule | null
+  /** The day's shift, for those who work by schedule. */
+  banci?: Shift | null
+}
+
+/** One person's day. */
+export interface AttendanceDay extends Today {
+  id?: number
+  /** YYYY-MM-DD */
+  attendance_date?: string
+  /** When the record was made, as YYYY-MM-DD HH:mm:ss. */
+  create_time: string
+  staff_id: number
+  what_day: DayKind | number
+  /** Minutes, as `overtime_hours`. */
+  work_time: number
+  overtime_hours: number
+}
+
+/** What somebody's days of a month add up to. */
+export interface MonthFigures {
+  /** Days with work, and those that were worked. */
+  ycq_days: number
+  scq_days: number
+  /** How often somebody came late or left early. */
+  cd_times: number
+  zt_times: number
+  /** Days of leave, and of absence. */
+  qj_days: number
+  qq_days: number
+  jb_minutes: number
+  /** Missed clocks. */
+  qk_times: number
+}
+
+export async function getToday(): Promise<Today | null> {
+  return (await get<Today | null>('/garment/checking/record/today')).data
+}
+
+/** First and last day of the month that a day lies in, as YYYY-MM-DD. */
+export function monthAround(day: dayjs.ConfigType = undefined): [first: string, last: string] {
+  const date = dayjs(day)
+  return [date.startOf('month').format('YYYY-MM-DD'), date.endOf('month').format('YYYY-MM-DD')]
+}
+
+/** Without a `staffId` they are the signed-in user's own. */
+export async function getMonthFigures([start_date, end_date]: string[], staffId?: Id) {
+  const query = { start_date, end_date, ...(staffId && { staff_id: staffId }) }
+  return (await post<Partial<MonthFigures> | null>('/garment/checking/statistic-report/staff-monthly-statistic', query))
+    .data
+}
+
+/** Somebody's days in a period, by when they were or by when their records were made. */
+export async function findDays(
+  staffId: Id,
+  period: string[],
+  { by = 'attendance_date', pageSize = 100 }: { by?: 'attendance_date' | 'create_time'; pageSize?: number } = {},
+): Promise<AttendanceDay[]> {
+  const { data } = await post<Partial<Rows<AttendanceDay>> | null>('/garment/checking/record/page', {
+    filter: { [by]: period, staff_id: staffId },
+    op: { [by]: 'DATE_RANGE', staff_id: 'EQ' },
+    pageNo: 1,
+    pageSize,
+  })
+  return data?.rows ?? []
+}
+
+/** How much further the company's clock is than this phone's, in milliseconds, and how its time zone is called. */
+export async function getCompanyClock(): Promise<{ ahead?: number; timeZone: string }> {
+  const { data, msg } = await get<string | { time?: string } | null>('/garment/checking/rules/time')
+  const time = dayjs(typeof data === 'string' ? data : data?.time || '')
+  return { ahead: time.isValid() ? time.diff(dayjs()) : undefined, timeZone: msg || '' }
+}
+
+/** Where somebody clocks in: at a place, or in a network. */
+export interface ClockPlace {
+  lng: string
+  lat: string
+  mac: string
+  ssid?: string
+}
+
+/** The back end decides which clock this is, and says so. */
+export function clockIn(staffId: Id, groupId: Id, place: ClockPlace) {
+  return post<string>('/garment/checking/record/create', { staff_id: staffId, rules_id: groupId, ...place })
+}

@@ -1,0 +1,72 @@
+/** An attendance group in words: its name and type, on which days it works, and when. */
+import { t } from '@/core/translation'
+import type { AttendanceRule } from './groups'
+import { getWeekOptions } from './rest-days'
+import { REST } from './schedules'
+import { TimeKind } from './shift-times'
+import type { Shift } from './shifts'
+import { buildTimeTextFromList, type LooseTimeItem } from './work-time'
+
+type Group = Partial<AttendanceRule>
+
+export const ruleTypeLabel = ({ rule_name = '', rule_type = '' }: Group) => ` ${rule_name} (${rule_type})`
+
+export function workDayLabel({ time_range_vo }: Group): string {
+  const week = (time_range_vo?.week ?? []).map(Number)
+  return getWeekOptions()
+    .filter(({ id }) => week.includes(id))
+    .map(({ name }) => name)
+    .join('、')
+}
+
+const NO_TIMES = ['', '0', '00:00']
+
+/** When these periods work: undefined without any, and empty where none of them names a time. */
+function periodsText(items?: LooseTimeItem[] | null): string | undefined {
+  const periods = (items ?? []).filter(({ type }) => Number(type) === TimeKind.Work)
+  if (!periods.length) return undefined
+  const isTimed = ({ begin, end }: LooseTimeItem) =>
+    !NO_TIMES.some((none) => String(begin ?? '') === none && String(end ?? '') === none)
+  return buildTimeTextFromList(periods.filter(isTimed))
+}
+
+function shiftText(shift?: Shift | null): string {
+  if (!shift?.bh) return t('attendance.not-scheduled-today')
+  if (shift.bh === REST) return t('attendance.rest')
+  const times = periodsText(shift.time_range_vo_list)
+  return times === undefined ? '' : `${shift.bh}(${times})`
+}
+
+function durationText(minutes: number): string {
+  const [hours, rest] = [Math.floor(minutes / 60), minutes % 60]
+  return [hours > 0 && hours + t('attendance.hour'), rest > 0 && rest + t('attendance.minute')].filter(Boolean).join('')
+}
+
+/** When a group works, on a day with this shift where it works by schedule. Empty where nothing is known. */
+export function workTimeLabel(group: Group, shift?: Shift | null): string {
+  const allDay = t('attendance.all-day-checkin')
+  switch (group.rule_type) {
+    case '固定时间上下班': {
+      const times = periodsText(group.time_range_vo?.time_range)
+      return times === undefined ? '' : times || allDay
+    }
+    case '按排班上下班':
+      return shiftText(shift)
+    case '自由上下班': {
+      const times = Number(group.free_summary_daily_min_clockin_times)
+      const interval = Number(group.free_summary_min_interval_minute)
+      const parts = [
+        allDay,
+        times && t('attendance.daily-times', { n: times }),
+        times && interval && t('attendance.interval-greater-than', { n: interval }),
+      ]
+      return parts.filter(Boolean).join(',')
+    }
+    case '固定时长上下班': {
+      const duration = durationText(Number(group.fixed_duration_minute) || 0)
+      return duration ? `${allDay},${t('attendance.daily')}${duration}` : allDay
+    }
+    default:
+      return allDay
+  }
+}
