@@ -13,7 +13,7 @@ installPackages()
 run('npx tsx build/component-types.ts')
 run('npx vue-tsc --noEmit -p tsconfig.json')
 run('npx vue-tsc --noEmit -p tsconfig.node.json')
-run('npx eslint .')
+run('npx eslint . --cache --cache-location node_modules/.cache/eslint')
 if (!words.length) run('npx prettier --check --log-level warn .')
 if (tests.length > inBrowser.length) run(`npx vitest run ${words.join(' ')}`)
 if (inBrowser.length) {
