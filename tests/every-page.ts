@@ -94,7 +94,10 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/remuneration/settle-record-detail?id=2',
   '/pages/resign/salary-detail?id=35',
   '/pages/staff-management/assign?ids=12,13',
+  '/pages/staff-management/authority?id=12,20&staff=1',
+  '/pages/staff-management/frame-detail?id=3',
   '/pages/staff-management/info?id=12',
+  '/pages/staff-management/role-detail?id=8',
   '/pages/stock/info?id=12',
 ]
 

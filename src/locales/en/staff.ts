@@ -72,6 +72,8 @@ export default {
   'staff.RightsManagement': 'Permissions',
   'staff.presetpermissions': 'Preset permissions',
   'staff.settingcompleted': 'Permissions saved',
+  'staff.some-departments': 'Some departments',
+  'staff.whole-departments': 'Applies to everybody in them',
   'staff.auth-group-common': 'Everyday work',
   'staff.auth-group-price': 'Piece rates',
   'staff.auth-group-normal': 'Administration',

@@ -70,6 +70,8 @@ export default {
   'staff.RightsManagement': '权限设置',
   'staff.presetpermissions': '预设权限',
   'staff.settingcompleted': '权限已保存',
+  'staff.some-departments': '有的部门有',
+  'staff.whole-departments': '对这些部门的所有人生效',
   'staff.auth-group-common': '常用权限',
   'staff.auth-group-price': '工价权限',
   'staff.auth-group-normal': '管理权限',

@@ -1,8 +1,9 @@
 /** Departments and positions: what people belong to. Both are kept in the same way, and allow things to their members. */
 import { act, type ActionOptions } from '@/core/action'
-import { get, post, type Rows } from '@/core/http'
+import { ApiFailure, get, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import type { ListAddress } from '@/core/paged-list'
+import { t } from '@/core/translation'
 import { departmentsPage, positionsPage, type Department, type Position } from './staff'
 
 function groupsAt<Group extends Department | Position>(path: string, page: ListAddress<Group>, start: object = {}) {
@@ -10,7 +11,11 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
     const { data } = await post<Group[] | Rows<Group>>(page, { pageNo: 1, pageSize: 999 })
     return Array.isArray(data) ? data : data.rows
   }
-  const read = async (id: Id) => (await get<Group>(`${path}/get`, { id })).data
+  async function read(id: Id): Promise<Group> {
+    const { data } = await get<Group | null>(`${path}/get`, { id })
+    if (!data) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+    return data
+  }
   /** Replaces the record. What has been changed since it was read comes back with it: read it anew before. */
   const edit = (record: Group) => post(`${path}/edit`, record)
 
@@ -41,3 +46,9 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
 /** All of this company's are on the top level. */
 export const departments = groupsAt<Department>('/company/dep', departmentsPage, { pid: -1 })
 export const positions = groupsAt<Position>('/company/position', positionsPage)
+
+/** All of them, under the names that they are listed by: only a request without any conditions gives these. */
+export async function listedDepartments() {
+  const { data } = await post<Department[]>(departmentsPage)
+  return data.map((department) => ({ ...department, name: department.label ?? department.name }))
+}

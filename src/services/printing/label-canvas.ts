@@ -12,9 +12,14 @@ interface Text extends Item {
   color?: string
 }
 
+type Align = 'left' | 'center' | 'right'
+
 export type DrawingItem =
-  /** With `abs`, what follows begins where this did. `x` moves it in from the left margin. */
-  | (Text & { type: 'text'; text: string; align?: 'left' | 'center' | 'right'; x?: number; abs?: boolean })
+  /**
+   * With `abs`, what follows begins where this did. `x` moves it in from the left margin. One that `wraps` takes as many
+   * lines as it needs.
+   */
+  | (Text & { type: 'text'; text: string; align?: Align; x?: number; abs?: boolean; wraps?: boolean })
   /** In the middle of a dashed line. */
   | (Text & { type: 'lineText'; text: string })
   /** Two texts, the second at the right edge or from the middle on. */
@@ -30,16 +35,24 @@ export type DrawingItem =
 
 type ItemOf<Type> = Extract<DrawingItem, { type: Type }>
 
+/** What to draw on, if not a ticket's label. */
+interface Sheet {
+  width?: number
+  /** Left and right. */
+  padding?: number
+  /** What goes below isn't drawn. */
+  longest?: number
+  format?: 'image/jpeg' | 'image/png'
+}
+
 export interface Drawing {
-  /** A JPEG as a data address. */
+  /** A picture as a data address. */
   src: string
   width: number
   height: number
 }
 
 const FONT_FAMILY = '微软雅黑, sans-serif'
-/** What goes below isn't drawn. */
-const LONGEST = 1000
 const LINE_WIDTH = 3
 const DASH = 2
 /** Nobody sees these canvases. Kept out of the graphics memory, they needn't be fetched back from there. */
@@ -52,16 +65,20 @@ export class Bill {
   /** Where the next item begins. */
   private _currentHeight = 1
   private _scale = 1
-  private _width = 320
-  private _padding = 6
+  private _width: number
+  private _padding: number
+  private format: string
   private _bgStyle = '#FFF'
   private _canvas = document.createElement('canvas')
   private ctx = this._canvas.getContext('2d', KEPT)!
   private exportCanvas = document.createElement('canvas')
   private exportContext = this.exportCanvas.getContext('2d', KEPT)!
 
-  constructor() {
-    this.fill(this._canvas, this.ctx, LONGEST)
+  constructor({ width = 320, padding = 6, longest = 1000, format = 'image/jpeg' }: Sheet = {}) {
+    this._width = width
+    this._padding = padding
+    this.format = format
+    this.fill(this._canvas, this.ctx, longest)
   }
 
   /** The picture ends where the last item does. `rotate` turns it upside down. */
@@ -105,8 +122,20 @@ export class Bill {
   }
 
   private drawText(item: ItemOf<'text'>, y: number) {
-    this.drawTextAbs(item, y)
-    this.move(y + this.measureTextHeight(item.text))
+    for (const text of item.wraps ? this.wrap(item.text) : [item.text]) {
+      this.drawTextAbs({ ...item, text }, y)
+      this.move(y + this.measureTextHeight(text))
+    }
+  }
+  /** Lines break between words where there are any, else anywhere. */
+  private wrap(text: string) {
+    const lines = ['']
+    for (const part of text.match(/[\w'-]+\s*|[^]/g) ?? []) {
+      const line = lines.pop()!
+      const fits = !line || this.ctx.measureText(line + part.trimEnd()).width <= this.usable
+      lines.push(...(fits ? [line + part] : [line, part]))
+    }
+    return lines
   }
   private drawTextAbs({ text, align = 'left', x = 0 }: ItemOf<'text'>, y: number) {
     const { _width, _padding, usable } = this
@@ -208,7 +237,7 @@ export class Bill {
       exportContext.rotate(Math.PI)
     }
     exportContext.drawImage(this._canvas, 0, 0)
-    return { src: exportCanvas.toDataURL('image/jpeg'), width, height }
+    return { src: exportCanvas.toDataURL(this.format), width, height }
   }
 }
 
