@@ -295,7 +295,7 @@ export default {
   'attendance.end-before-start-date': "The end date can't be earlier than the start date",
   'attendance.Absenteeism-rules': 'Absence',
   'attendance.be-late': 'Late',
-  'attendance.be-late1': 'min counts as absent',
+  'attendance.be-late1': 'min = absent',
   'attendance.Card-Replacement-Application': 'Missed clock-in',
   'attendance.Maximum-per-month': 'Monthly limit ',
   'attendance.Minimum-overtime': 'Minimum overtime',

@@ -75,6 +75,10 @@ export function groupFormOf(group: Partial<AttendanceRule> & { absenteeism?: unk
   }
 }
 
+/** Nobody could ever clock in. */
+export const endsBeforeStart = ({ effective_time: start, expiry_time: end }: GroupForm) =>
+  !!start && !!end && end < start
+
 /** Who is in a group: people, and positions with whoever holds them. */
 export interface GroupMembers {
   staff: { id: number; realname: string; posName?: string; mobile?: string }[]
