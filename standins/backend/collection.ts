@@ -1,6 +1,6 @@
 /** The endpoints that most kinds of records have. */
 import { Answer, done, Refusal, type Call, type Endpoints } from './answers'
-import { isOf, type Owned } from './factory/people/people'
+import { isOf, type Owned, type Person } from './factory/people/people'
 import { select } from './query'
 import { idsOf, type NewRow, type Table } from './table'
 
@@ -17,8 +17,8 @@ interface Look<Row> {
   row?: (record: Row, call: Call) => object
   /** One record as `get` shows it; without this as in lists. */
   detail?: (record: Row, call: Call) => object
-  /** Which records belong in the list that was asked for. */
-  only?: (record: Row, body: any) => boolean
+  /** Which records belong in the list that was asked for, for whoever asks. */
+  only?: (record: Row, body: any, user: Person) => boolean
   newestFirst?: boolean
   /** What is summed up over all records that were asked for, on whatever page they are. */
   sums?: (rows: any[]) => object
@@ -33,7 +33,7 @@ export function readOnly<Row extends Entity>(path: string, table: Table<Row>, lo
   function page(call: Call) {
     const { body, user } = call
     const records = table.rows.filter(
-      (record) => (record.is_sys || isOf(record, user.company_id)) && only(record, body),
+      (record) => (record.is_sys || isOf(record, user.company_id)) && only(record, body, user),
     )
     if (look.newestFirst) records.reverse()
     const { rows, total, found } = select(

@@ -26,7 +26,7 @@ const isPart = (report: Report, { staff_id, style_id, log_id }: Parts) =>
   (!style_id || sameId(linksOf(report).order?.style_id, style_id))
 
 /** The reports of a settlement that somebody may see. */
-function settled({ body, user }: Call) {
+function settled({ body, user }: Pick<Call, 'body' | 'user'>) {
   const people = new Set(visibleStaff(user).map(({ id }) => id))
   return reports.rows.filter(
     (report) => sameId(report.settlement_id, body.id) && people.has(report.staff_id) && isPart(report, body),
@@ -121,9 +121,7 @@ function cancelBy(field: keyof Parts) {
 
 export const wageSettlements: Endpoints = {
   ...readOnly(PATH, settlements, {
-    only: ({ id }, { style_id, staff_id }) =>
-      (!style_id && !staff_id) ||
-      reports.rows.some((report) => report.settlement_id === id && isPart(report, { style_id, staff_id })),
+    only: ({ id }, { style_id, staff_id }, user) => settled({ body: { id, style_id, staff_id }, user }).length > 0,
     newestFirst: true,
   }),
   [`POST ${PATH}/del`]: asManager(({ body }) => free(idsOf(body.ids).map((id) => found(settlements, id).id))),

@@ -89,6 +89,10 @@ it('shows a worker only his own wages', () => {
   expect(rows(WORKER).map(({ id }: { id: number }) => id)).toEqual([WORKER])
   expect(row(COLLEAGUE)).toBeUndefined()
   expect(rows(OWNER).length).toBeGreaterThan(20)
+
+  const paid = (who: number) => ask('issue/page', {}, who)[0].records.map(({ staff }: any) => staff.id)
+  expect(paid(WORKER)).toEqual([WORKER])
+  expect(paid(OWNER).length).toBeGreaterThan(10)
 })
 
 it('takes cancelled reports off the ticket, and none of them when one is settled', () => {

@@ -104,6 +104,11 @@ const nameOf = (id: number) => {
   return person ? { id, realname: person.realname } : null
 }
 
+/** Who has left is still among those who were paid. */
+function visibleRecords(records: PaidPerson[], user: Person) {
+  return mayDo(user, MANAGE_WAGES) ? records : records.filter(({ staff_id }) => staff_id === user.id)
+}
+
 /** Each report goes back into the state that it had. */
 const cancelPayouts: Endpoint = ({ body, user }) => {
   const ids = payouts.rows
@@ -168,15 +173,17 @@ export const wages: Endpoints = {
   [`POST ${PATH}/info/issue`]: asManager(payOut),
 
   ...readOnly(`${PATH}/issue`, payouts, {
-    row: ({ start_time, end_time, staff_id, records, ...payout }) => ({
+    row: ({ start_time, end_time, staff_id, records, ...payout }, { user }) => ({
       ...payout,
       start_time: start_time.slice(0, 10),
       end_time: end_time.slice(0, 10),
       staff: nameOf(staff_id),
-      records: records.map(({ staff_id, ...record }) => ({ ...record, staff: nameOf(staff_id) })),
+      records: visibleRecords(records, user).map(({ staff_id, ...record }) => ({ ...record, staff: nameOf(staff_id) })),
     }),
-    only: ({ create_time }, { create_time: [from, to] = [] }: Narrowing) =>
-      (!from || create_time >= from) && (!to || create_time.slice(0, to.length) <= to),
+    only: ({ create_time, records }, { create_time: [from, to] = [] }: Narrowing, user) =>
+      (!from || create_time >= from) &&
+      (!to || create_time.slice(0, to.length) <= to) &&
+      visibleRecords(records, user).length > 0,
     newestFirst: true,
   }),
   [`POST ${PATH}/issue/del`]: asManager(cancelPayouts),
