@@ -1,10 +1,10 @@
 /** The working time of a group with fixed hours: on which weekdays it works, and when. */
-import type { HandOver } from '@/core/hand-over'
+import type { HandedShift, HandOver } from '@/core/hand-over'
 import type { Id } from '@/core/ids'
 import { isOn } from '@/core/values'
 import { getGroup, type AttendanceRule } from './groups'
 import { endsNextDay, formatTimeForApi, formatTimeLabel, normalizeTime, TimeKind, type TimeRange } from './shift-times'
-import { getShift } from './shifts'
+import { formatShiftLine, getShift } from './shifts'
 
 /** A period in any of the forms that groups hold. */
 export type LooseTimeItem = Omit<Partial<TimeRange>, 'begin' | 'end'> & {
@@ -21,8 +21,8 @@ interface LooseShift {
   name?: string
   timeText?: string
   time_text?: string
-  list?: LooseTimeItem[]
-  time_range?: LooseTimeItem[]
+  list?: LooseTimeItem[] | null
+  time_range?: LooseTimeItem[] | null
   time_range_vo_list?: LooseTimeItem[] | null
 }
 
@@ -76,6 +76,12 @@ export function buildTimeTextFromList(items: LooseTimeItem[]): string {
 
 const filled = <Item>(list?: Item[] | null) => (Array.isArray(list) && list.length ? list : undefined)
 
+/** A chosen shift with its times, in one line. */
+export function shiftLine({ timeText, time_range_vo_list, time_range, list, ...shift }: HandedShift): string {
+  const time = timeText || buildTimeTextFromList(time_range_vo_list ?? time_range ?? list ?? [])
+  return formatShiftLine(time ? { name: shift.name, time } : shift)
+}
+
 function entryOf({ banci_id, id, name, timeText, time_text, ...shift }: LooseShift): ShiftEntry {
   const items = (shift.list ?? shift.time_range ?? shift.time_range_vo_list ?? []).map(normalizeTimeItem)
   return {
@@ -107,14 +113,26 @@ export function buildFlowsTimeRangeFromDetail(group: Partial<AttendanceRule>): W
   return {
     selectDay: week,
     flows: { week, time_range: entries },
-    selectedShifts: entries.map(({ banci_id, name, timeText, list }) => ({
-      id: banci_id ?? '',
-      name: name ?? '',
-      timeText: timeText ?? '',
-      time_range_vo_list: list ?? [],
-    })),
+    selectedShifts: entries.map(handedShiftOf),
   }
 }
+
+const handedShiftOf = ({ banci_id, name, timeText, list }: ShiftEntry): HandedShift => ({
+  id: banci_id ?? '',
+  name: name ?? '',
+  timeText: timeText ?? '',
+  time_range_vo_list: list ?? [],
+})
+
+/** What the user has chosen, as the group's editor takes it over. */
+export function workTimeDraftOf(selectDay: number[], selectedShifts: HandedShift[]): WorkTimeDraft {
+  const week = [...selectDay].sort((one, other) => one - other)
+  return { selectDay, selectedShifts, flows: { week, time_range: selectedShifts.map(entryOf) } }
+}
+
+/** The shifts of a draft, which may hold them in one form only. */
+export const shiftsIn = ({ selectedShifts, flows }: Partial<WorkTimeDraft>): HandedShift[] =>
+  filled(selectedShifts) ?? flows?.time_range.map(handedShiftOf) ?? []
 
 /** Whether an older group has workdays, and only its shift knows the times. */
 export function needsBanciFetch(group: Partial<AttendanceRule>): boolean {
