@@ -36,8 +36,8 @@ export const answers: Record<string, (params: any, view: WebView) => unknown> = 
   openScanQC: scan,
   location: () =>
     measured(settings.position, { latitude: +settings.latitude, longitude: +settings.longitude, errMsg: '' }),
-  wifiinfo: () => measured(settings.wifi, { ssid: settings.ssid, bssid: settings.bssid }),
-  H5GetAppWiFi: () => measured(settings.wifi, { data: { ssid: settings.ssid, bssid: settings.bssid } }),
+  wifiinfo: () => measured(settings.wifi, networks()),
+  H5GetAppWiFi: () => measured(settings.wifi, { data: networks() }),
 
   uploadFile: pickAndUpload,
   appDownload: save,
@@ -59,9 +59,28 @@ function readResult(msg?: string) {
   }
 }
 
+const SLOW = 5000
+
 function measured(outcome: Sensor, value: object) {
-  if (outcome === 'silent') return
-  return outcome === 'found' ? value : { errMsg: 'permission denied' }
+  switch (outcome) {
+    case 'found':
+      return value
+    case 'slow':
+      return new Promise((answer) => setTimeout(answer, SLOW, value))
+    case 'off':
+      return { errMsg: 'location services required' }
+    case 'refused':
+      return { errMsg: 'permission denied' }
+  }
+}
+
+/** One network as a record, several as a list. */
+function networks() {
+  const list = settings.networks.split(',').map((network) => {
+    const [, ssid, bssid] = /^(.*?)(?: (\S+:\S+))?$/.exec(network.trim())!
+    return { ssid, bssid }
+  })
+  return list.length === 1 ? list[0]! : { wifi: list }
 }
 
 function beep() {

@@ -35,6 +35,7 @@ const INTERFACES = {
       const params = readJson(text)
       if (!ANSWERED_AT_ONCE.includes(method)) return answerLater(page, receive, method, params)
       const answer = receive(method, params) ?? ''
+      if (answer instanceof Promise) return answerLater(page, () => answer, method, params)
       return typeof answer === 'object' ? JSON.stringify(answer) : answer
     }
   },

@@ -8,7 +8,7 @@ import { change, settings, type Settings } from './settings'
 import { restartPages, signInAtStart } from './sign-in'
 import { closeViews, copyInto, openView, views } from './web-views'
 
-const SENSOR = { found: 'found', refused: 'refused', silent: 'no answer' }
+const SENSOR = { found: 'found', slow: 'after 5 s', off: 'location is off', refused: 'refused', silent: 'no answer' }
 
 export function drawPanel() {
   const person = choice('who', 'Person', { '': 'Owner' }, restart)
@@ -30,8 +30,7 @@ export function drawPanel() {
       text('latitude', 'Latitude'),
       text('longitude', 'Longitude'),
       choice('wifi', 'Wi-Fi', SENSOR),
-      text('ssid', 'Network'),
-      text('bssid', 'Access point'),
+      text('networks', 'Networks'),
     ),
   )
   void offerStaff(person.querySelector('select')!)

@@ -16,12 +16,12 @@ const DEFAULTS = {
   latitude: '30.274150',
   longitude: '120.155150',
   wifi: 'found' as Sensor,
-  ssid: 'Velquor-Office',
-  bssid: 'a4:5e:60:c2:18:07',
+  /** The networks that it names, each with its access point behind it; a comma stands between two. */
+  networks: 'Velquor-Office a4:5e:60:c2:18:07',
 }
 
 /** What a page gets that asks for something measured. */
-export type Sensor = 'found' | 'refused' | 'silent'
+export type Sensor = 'found' | 'slow' | 'off' | 'refused' | 'silent'
 
 export type Settings = typeof DEFAULTS
 

@@ -1,0 +1,39 @@
+/** Questions that the phone app may answer late or never. In a browser nobody answers. */
+
+interface QuestionOptions {
+  /** How many milliseconds to wait. */
+  patience?: number
+  /** Gets what comes after that. */
+  late?: (answer: unknown) => unknown
+}
+
+interface PhoneAnswer {
+  /** What was said, out of its JSON; another text stays as it is. */
+  answer?: unknown
+  /** Nothing was said in time. */
+  isSilent?: boolean
+}
+
+export function askPhone(method: 'location' | 'wifiinfo', { patience = 8000, late }: QuestionOptions = {}) {
+  return new Promise<PhoneAnswer>((resolve) => {
+    let isSilent = false
+    // Before the question: some phone apps answer within the call.
+    const timer = setTimeout(() => resolve({ isSilent: (isSilent = true) }), patience)
+    sendMessageToApp(method, {}, (said) => {
+      const answer = readAnswer(said)
+      if (isSilent) late?.(answer)
+      clearTimeout(timer)
+      resolve({ answer })
+      return 'once'
+    })
+  })
+}
+
+function readAnswer(answer: unknown): unknown {
+  if (typeof answer !== 'string') return answer
+  try {
+    return JSON.parse(answer)
+  } catch {
+    return answer
+  }
+}

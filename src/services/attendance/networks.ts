@@ -1,0 +1,63 @@
+/** Wi-Fi networks as phones name them. Each phone app does it in its own way. */
+import { askPhone } from '@/core/phone'
+import { t } from '@/core/translation'
+
+/** A network's name, and the address of the access point. One of them may be empty. */
+export interface Network {
+  ssid: string
+  bssid: string
+}
+
+/** The networks that the phone is connected to, or why there are none. */
+export async function askForNetworks(): Promise<{ networks: Network[]; error: string }> {
+  const { answer, isSilent } = await askPhone('wifiinfo')
+  if (isSilent) return { networks: [], error: t('attendance.wifi-timeout') }
+  const errMsg = (answer as { errMsg?: unknown } | undefined)?.errMsg
+  if (!answer || errMsg) return { networks: [], error: errorText(String(errMsg || '')) }
+  return { networks: normalizeWifiList(answer).filter(({ ssid }) => ssid), error: '' }
+}
+
+function errorText(said: string) {
+  if (said === 'location services required') return t('attendance.location-service-off')
+  if (said === 'permission denied') return t('attendance.location-permission-denied')
+  return said || t('attendance.wifi-fail')
+}
+
+/** The networks in an answer: one, a list, or a list as its `wifi`. */
+export function normalizeWifiList(answer: unknown): Network[] {
+  if (!answer || typeof answer !== 'object') return []
+  const list = Array.isArray(answer) ? answer : (answer as { wifi?: unknown }).wifi
+  return (Array.isArray(list) ? list : [answer]).map(networkOf).filter(({ ssid, bssid }) => ssid || bssid)
+}
+
+function networkOf(entry: unknown): Network {
+  const found: any = (typeof entry === 'string' ? recordIn(entry) : entry) ?? {}
+  return {
+    ssid: String(found.ssid || found.SSID || found.wifi_name || found.ossid || '').trim(),
+    bssid: formatBssid(found.bssid || found.BSSID || found.wifi_mac || found.mac),
+  }
+}
+
+/** A text is a record's JSON, or only a name, which may be a number. */
+function recordIn(text: string): object {
+  try {
+    const value: unknown = JSON.parse(text)
+    if (value && typeof value === 'object') return value
+  } catch {
+    // A name.
+  }
+  return { ssid: text }
+}
+
+/** The address as six pairs with colons between, if it can be read as such. */
+export function formatBssid(value: unknown): string {
+  const text = String(value ?? '')
+    .trim()
+    .replace(/-/g, ':')
+    .toUpperCase()
+  return /^[0-9A-F]{12}$/.test(text) ? text.match(/../g)!.join(':') : text
+}
+
+/** Whether a list has this network, or another access point of the same name. */
+export const isWifiDuplicate = (list: Network[], { ssid, bssid }: Network) =>
+  list.some((known) => (bssid && known.bssid === bssid) || (ssid && known.ssid === ssid))
