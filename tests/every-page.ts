@@ -110,7 +110,27 @@ const ORDER_TO_SETTLE = {
 
 /** What pages find in storage, where the one before leaves it. */
 const HANDED_OVER: Partial<HandOver> = {
+  attendanceGroupTimeSetting: {
+    selectDay: [1, 2, 3, 4, 5, 6],
+    selectedShifts: [{ id: 1, name: '早班', timeText: '08:00-12:00、13:00-17:30 8小时30分钟' }],
+    flows: { week: [1, 2, 3, 4, 5, 6], time_range: [] },
+  },
   bath_settle_selected_orders: [ORDER_TO_SETTLE],
+  checkinLocationSetting: {
+    enableLocation: true,
+    location: {
+      ...{ name: '工厂大门', address: '浙江省杭州市余杭区临平大道 528 号 3 幢', range: 300, lng: 120.3, lat: 30.42 },
+      ...{ province: '浙江省', city: '杭州市', area: '余杭区', province_id: 330000, city_id: 330100, area_id: 330110 },
+    },
+  },
+  checkinWifiSetting: {
+    enableWifi: true,
+    enablePc: false,
+    wifiList: [
+      { ssid: 'HeYi-Office', bssid: '3C:46:D8:0A:51:7E', strict_mode: 1 },
+      { ssid: '二楼缝制车间 5G（请勿外传密码，访客请连访客网络）', bssid: 'A4:5E:60:C2:18:09', strict_mode: 0 },
+    ],
+  },
   data: { id: 1, staff_id: 11, style: { id: 1, name: '圆领短袖T恤' } },
   editWorkTimeDraft: {
     list: [

@@ -1,0 +1,121 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { answerNext, open, openPhone, useBrowser } from './browser'
+
+const RULES = '/pages/attendance-worker/attendance-rules'
+const HOLIDAYS = '/garment/checking/legalHolidays/page'
+
+useBrowser()
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const stored = (page: Page, key: string) => page.evaluate((key) => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
+
+it('sets the workdays of a group, and a shift for them', async () => {
+  const page = await open(`${RULES}/attendanceTime`)
+  await press(page, '确定')
+  await page.getByText('请选择工作日').waitFor()
+  for (const day of ['周五', '周一', '周日', '周三', '周日']) await press(page, day)
+  await press(page, '确定')
+  await page.getByText('请设置上下班时间').waitFor()
+
+  await page.getByText('未设置').click()
+  await page.locator('.nav-icon').click()
+  await page.getByRole('checkbox', { name: '夜班' }).first().click()
+  await press(page, '确定')
+  await page.getByLabel('下班时间').getByText('次日 06:00').waitFor()
+  await press(page, '确定')
+  await page.getByText('夜班 22:00-次日 06:00').waitFor()
+  await press(page, '确定')
+  await expect
+    .poll(() => stored(page, 'attendanceGroupTimeSetting'))
+    .toMatchObject({
+      selectDay: [5, 1, 3],
+      selectedShifts: [{ id: 4, name: '夜班' }],
+      flows: {
+        week: [1, 3, 5],
+        time_range: [{ banci_id: 4, list: [{ type: 2, begin: '22:00', end: '30:00', end_is_next_day: true }] }],
+      },
+    })
+})
+
+it('shows the holidays of another year, also after a failure', async () => {
+  const page = await open(`${RULES}/legalHolidayCalendar`)
+  await page.getByText('节假日安排').waitFor()
+  const year = new Date().getFullYear() + 1
+  await answerNext({ path: HOLIDAYS, code: 500, msg: '' })
+  await page.getByRole('tab', { name: String(year) }).click()
+  await page.getByText('加载失败').click()
+  await page.getByText(`${year}-10-01 ~ ${year}-10-07`).waitFor()
+  await page.locator('.van-calendar .free').getByText('元旦').first().waitFor()
+  expect(await page.getByText(`${year}年1月`).count()).toBe(1)
+})
+
+it('takes a place from the map and gives it a name', async () => {
+  const page = await open(`${RULES}/checkinMethod`)
+  const draft = () => stored(page, 'checkinLocationSetting')
+  async function pick(place: object, range?: number) {
+    await press(page, '添加')
+    await page.waitForURL(/positioning/)
+    await page.evaluate(
+      (picked) => picked.forEach(([key, value]) => localStorage.setItem(key as string, JSON.stringify(value))),
+      [['selectedLocation', place], ...(range ? [['punch-in-range', range]] : [])],
+    )
+    await page.goBack()
+  }
+  const place = { ...{ lng: 120.1, lat: 30.2 }, ...{ province: '浙江省', city: '杭州市', area: '西湖区' } }
+  await pick({ ...place, address: '文三路 9 号', name: '东门' }, 500)
+  await page.getByText('详细地址：浙江省杭州市西湖区文三路 9 号东门').waitFor()
+  expect(await draft()).toBeNull()
+  const name = page.getByPlaceholder('例如：工厂大门')
+  await name.fill('  ')
+  await press(page, '确定')
+  await page.getByText('请输入地点名称').waitFor()
+  await name.fill(' 工厂大门 ')
+  await press(page, '确定')
+  await expect.poll(draft).toMatchObject({
+    enableLocation: true,
+    location: { ...place, name: '工厂大门', address: '浙江省杭州市西湖区文三路 9 号东门', range: 500, area_id: '' },
+  })
+
+  await pick({ ...place, address: '文一路', name: '仓库' })
+  await press(page, '取消')
+  expect((await draft()).location.name).toBe('工厂大门')
+  await pick({ ...place, address: '文一路', name: '仓库' })
+  await press(page, '确定')
+  await expect.poll(draft).toMatchObject({ location: { name: '仓库', range: 500 } })
+  expect([await stored(page, 'selectedLocation'), await stored(page, 'punch-in-range')]).toEqual([null, null])
+  await press(page, '删除 仓库')
+  await press(page, '确定')
+  await expect.poll(draft).toEqual({ enableLocation: true, location: null })
+})
+
+it('lists the networks that the phone is connected to', async () => {
+  const networks = 'Hall, Office a4-5e-60-c2-18-07'
+  const phone = await openPhone({ route: `${RULES}/wifiCheckin`, networks })
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  const page = view(1)
+  const draft = async () => (await stored(phone, 'checkinWifiSetting'))?.wifiList
+  const toast = (text: string) => phone.getByTestId('toast').getByText(text).waitFor()
+  const add = page.getByRole('button', { name: '添加' })
+  await add.click()
+  await expect.poll(draft).toEqual([{ ssid: 'Hall', bssid: '', strict_mode: 1 }])
+  await add.click()
+  await toast('这个 Wi-Fi 已经添加过了')
+  await phone.evaluate("phone.settings.wifi = 'off'")
+  await add.click()
+  await toast('请打开手机的定位服务')
+
+  await phone.evaluate("phone.settings.wifi = 'slow'")
+  await page.getByRole('switch', { name: '严格匹配 MAC 地址' }).click()
+  await phone.evaluate(`document.querySelector('[name=route]').value = '${RULES}/addOfficeWifi'`)
+  await phone.locator('[name=route]').dispatchEvent('change')
+  await phone.getByRole('button', { name: 'Open', exact: true }).click()
+  await view(2).getByText('正在获取 Wi-Fi…').waitFor()
+  await view(2).getByText('A4:5E:60:C2:18:07').click()
+  await view(2).getByRole('button', { name: '保存' }).click()
+  const office = { ssid: 'Office', bssid: 'A4:5E:60:C2:18:07', strict_mode: 0 }
+  await expect.poll(draft).toEqual([{ ssid: 'Hall', bssid: '', strict_mode: 1 }, office])
+  await page.getByRole('button', { name: '删除 Hall' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(draft).toEqual([office])
+})
