@@ -22,5 +22,5 @@ it.each([
   const asked = askPhone('wifiinfo', { late })
   await vi.runAllTimersAsync()
   expect(await asked).toEqual(heard)
-  expect(late.mock.calls).toEqual(heard.isSilent ? [['Office']] : [])
+  expect(late.mock.calls).toEqual('isSilent' in heard ? [['Office']] : [])
 })

@@ -77,7 +77,7 @@ function measured(outcome: Sensor, value: object) {
 /** One network as a record, several as a list. */
 function networks() {
   const list = settings.networks.split(',').map((network) => {
-    const [, ssid, bssid] = /^(.*?)(?: (\S+:\S+))?$/.exec(network.trim())!
+    const [, ssid, bssid] = /^(.*?)(?: ([\da-f:-]{12,}))?$/i.exec(network.trim())!
     return { ssid, bssid }
   })
   return list.length === 1 ? list[0]! : { wifi: list }
