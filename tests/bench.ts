@@ -265,6 +265,46 @@ async function largeForm(address: string) {
   await close()
 }
 
+/** The schedule of the largest groups, with as many shifts as they have. */
+async function largeGroup(address: string) {
+  const { page, close } = await newPhone()
+  const staffs = Array.from({ length: 500 }, (_, at) => ({
+    ...{ id: at + 1, realname: `员工${(at * 7919) % 500}`, mobile: '13900000000', pos: { name: '平车工' } },
+  }))
+  const shifts = Array.from({ length: 40 }, (_, at) => ({
+    ...{ id: at + 1, bh: `B${at + 1}`, name: `班次${at}` },
+    time_range_vo_list: [{ type: 2, begin: '08:00', end: '17:30' }],
+  }))
+  const daily_pai_ban = Array.from({ length: 31 }, (_, at) => ({ dd: at + 1, bcbh: at % 7 ? `B${at + 1}` : 'X' }))
+  let answered = 0
+  const answer = (path: string, data: (body: any) => unknown[] | object) =>
+    page.route(`**/checking/${path}*`, async (request) => {
+      const found = data(request.request().postDataJSON())
+      const totalCount = Array.isArray(found) ? { totalCount: found.length } : {}
+      await request.fulfill({ json: { code: 200, msg: '', data: found, ...totalCount } })
+      answered = performance.now()
+    })
+  await answer('rules/get', () => ({ id: 3, staffs }))
+  await answer('banci/page', () => shifts)
+  await answer('paiban/page', ({ filter: { staff_id, year, month } }) =>
+    staff_id.map((staff_id: number) => ({ id: staff_id, staff_id, year, month, daily_pai_ban })),
+  )
+
+  await page.goto(`${address}#/pages/attendance-worker/ShiftManagement/shift-plan?id=3`)
+  await page.waitForSelector('.plan')
+  report('The month table of 500 people after its answer', ms(performance.now() - answered), '100 ms')
+  const turns = await shownAfter(page, 'click', 10, () => page.getByText('下一页').click())
+  report('Its next page, tapped', ms(median(turns)), '100 ms')
+
+  await page.getByRole('tab').last().click()
+  await page.waitForSelector('.shift.shift')
+  report('Their day after its answer', ms(performance.now() - answered), '100 ms')
+  const day = page.locator('.date-box').getByText('15', { exact: true })
+  const days = await shownAfter(page, 'click', 10, () => day.first().click())
+  report('Another day, tapped', ms(median(days)), '100 ms')
+  await close()
+}
+
 function scrambling() {
   const text = JSON.stringify(Array.from({ length: 2000 }, (_, id) => ({ id, name: `工序 ${id}`, price: id / 100 })))
   const began = performance.now()
@@ -295,6 +335,7 @@ await wageList(`${plain.address}/`)
 await processTable(`${plain.address}/`)
 await largeOrder(`${plain.address}/`)
 await largeForm(`${plain.address}/`)
+await largeGroup(`${plain.address}/`)
 scrambling()
 await browser.close()
 for (const { server } of [plain, gallery, secure, backend]) server.close()

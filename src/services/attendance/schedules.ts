@@ -119,14 +119,14 @@ export async function saveStaffPaiban({ ruleId, staffId, date, code }: DayPlan):
   if (!code) throw new ApiFailure({ code: 999, msg: t('attendance.invalid-schedule-data') })
   const [year, month, dd] = date.split('-').map(Number) as [number, number, number]
   const read = () => getStaffMonth(staffId, { year, month })
-  const stored = await read()
+  const stored = await read().catch(notSent)
   const days = layDay(daysOf(stored), { dd, bcbh: code })
   const person = { rule_id: Number(ruleId), staff_id: Number(staffId), year, month }
 
   const reasons = await checkSchedules({
     ...{ rule_id: person.rule_id, year, month },
     paiban_list: [{ staff_id: person.staff_id, daily_pai_ban_list: days }],
-  })
+  }).catch(notSent)
   if (reasons.length) throw new ApiFailure({ code: 999, msg: reasons.join('\n') })
 
   try {
@@ -140,9 +140,14 @@ export async function saveStaffPaiban({ ruleId, staffId, date, code }: DayPlan):
     if (!(failure instanceof ApiFailure) || failure.code) throw failure
     // Without an answer, only the record can tell.
     const now = await read()
-    if (codeOn(daysOf(now), dd) !== code) throw new ApiFailure({ code: 999, msg: t('app.not-sent') })
+    if (codeOn(daysOf(now), dd) !== code) notSent(failure)
     return { msg: t('app.has-arrived'), data: now! }
   }
+}
+
+/** Nothing was stored, so that a request without an answer leaves no doubt. */
+function notSent(failure: unknown): never {
+  throw failure instanceof ApiFailure && !failure.code ? new ApiFailure({ code: 999, msg: t('app.not-sent') }) : failure
 }
 
 /** A planned day as pages hold it, with the words that it shows. */
