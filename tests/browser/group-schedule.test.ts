@@ -30,7 +30,7 @@ const dayOf = (page: Page, name: string, day: number) =>
 
 async function choose(page: Page, shift: string) {
   await page.getByRole('button', { name: shift }).click()
-  await page.getByText('确定').click()
+  await page.locator('.sheet-confirm:visible').click()
 }
 
 it('plans one day over what others have planned meanwhile, and finds out after a lost answer that it was stored', async () => {
@@ -38,7 +38,7 @@ it('plans one day over what others have planned meanwhile, and finds out after a
   const page = await open(PAGE)
   await dayOf(page, realname, 1).locator('.plan').waitFor()
   const before = await monthOf(id)
-  const changed = withDay(before.daily_pai_ban, 20, 'ZZ')
+  const changed = withDay(before.daily_pai_ban, 20, 'B6')
   await ask(`${SCHEDULES}/edit`, { ...before, paiban: changed })
 
   await answerNext({ path: `${SCHEDULES}/edit`, lost: true })
@@ -47,7 +47,7 @@ it('plans one day over what others have planned meanwhile, and finds out after a
   await page.getByText('已经成功').waitFor()
   expect((await monthOf(id)).daily_pai_ban).toEqual(withDay(changed, 2, 'B5'))
   expect(await dayOf(page, realname, 2).innerText()).toBe('B5\n行政班')
-  expect(await dayOf(page, realname, 20).innerText()).toBe('ZZ\nZZ')
+  expect(await dayOf(page, realname, 20).innerText()).toBe('B6\n上午半天班')
 })
 
 it('keeps a month that it couldn’t read, and shows what is stored where a day was refused', async () => {
@@ -69,7 +69,7 @@ it('keeps a month that it couldn’t read, and shows what is stored where a day 
 
   await second.click()
   await page.getByText('排休').click()
-  await page.getByText('排班已保存').waitFor()
+  await page.getByText('保存成功').waitFor()
   expect(await second.innerText()).toBe('休息')
   expect((await monthOf(id)).daily_pai_ban).toEqual(withDay(before, 2, 'X'))
 })
@@ -84,7 +84,7 @@ it('plans a day of another month for one person, and begins with this month when
   await page.getByRole('tab', { name: '个人日历' }).click()
   await page.getByRole('button', { name: '请选择员工' }).click()
   await page.getByRole('option', { name: realname }).click()
-  await page.getByText('确定').click()
+  await page.locator('.sheet-confirm:visible').click()
   const marks = page.locator('.trelka-calendar .in-view .label')
   await expect.poll(() => marks.count()).toBe(before.daily_pai_ban.length)
 
