@@ -37,6 +37,12 @@ export function wholePeriod(unit: 'day' | 'month', ago = 0) {
   return wholeDays(date.startOf(unit), date.endOf(unit))
 }
 
+/** First and last day of the month that a day lies in. */
+export function monthAround(day?: ConfigType): Days {
+  const date = dayjs(day)
+  return [date.startOf('month').format('YYYY-MM-DD'), date.endOf('month').format('YYYY-MM-DD')]
+}
+
 /** Six calendar months are the most that the back end adds up. Unreadable dates pass. */
 export function spansTooManyMonths(first: string, last: string) {
   const [start, end] = [dayjs(first), dayjs(last)]

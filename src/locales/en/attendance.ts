@@ -13,6 +13,7 @@ export default {
   'attendance.date-ymd': '{year}-{month}-{day}',
   'attendance.date-format': '{weekday} {month}-{day}',
   'attendance.year-month': '{year}-{month}',
+  'attendance.next-month': 'Next month',
   'attendance.year-month-simple': '{year}-{month}',
   'attendance.month-n': 'Month {n}',
   'attendance.month-day-range': '{month}-{startDay} to {month}-{endDay}',

@@ -11,6 +11,7 @@ export default {
   'attendance.date-ymd': '{year}年{month}月{day}日',
   'attendance.date-format': '{month}月{day}日 {weekday}',
   'attendance.year-month': '{year}年{month}月',
+  'attendance.next-month': '下月',
   'attendance.year-month-simple': '{year}年{month}月',
   'attendance.month-n': '{n}月',
   'attendance.month-day-range': '{month}月{startDay}日至{endDay}日',

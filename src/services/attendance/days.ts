@@ -1,8 +1,9 @@
 /** What came of a working day: its clocks, and what they add up to. The back end works it all out. */
 import dayjs from 'dayjs'
+import type { Days } from '@/core/dates'
 import { get, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { ClockStatus, type ClockKind, type DayKind } from './codes'
+import { ClockKind, ClockStatus, type DayKind } from './codes'
 import type { AttendanceRule } from './groups'
 import type { Shift } from './shifts'
 
@@ -62,14 +63,8 @@ export async function getToday(): Promise<Today | null> {
   return (await get<Today | null>('/garment/checking/record/today')).data
 }
 
-/** First and last day of the month that a day lies in, as YYYY-MM-DD. */
-export function monthAround(day: dayjs.ConfigType = undefined): [first: string, last: string] {
-  const date = dayjs(day)
-  return [date.startOf('month').format('YYYY-MM-DD'), date.endOf('month').format('YYYY-MM-DD')]
-}
-
 /** Without a `staffId` they are the signed-in user's own. */
-export async function getMonthFigures([start_date, end_date]: string[], staffId?: Id) {
+export async function getMonthFigures([start_date, end_date]: Days, staffId?: Id) {
   const query = { start_date, end_date, ...(staffId && { staff_id: staffId }) }
   return (await post<Partial<MonthFigures> | null>('/garment/checking/statistic-report/staff-monthly-statistic', query))
     .data
@@ -88,6 +83,42 @@ export async function findDays(
     pageSize,
   })
   return data?.rows ?? []
+}
+
+/** A punch as a machine took it. */
+export interface RawPunch {
+  id: number
+  clockin_time: string
+  sn?: string
+}
+
+/** What the machines have taken of the signed-in user on a day. */
+export async function findPunches(date: string): Promise<RawPunch[]> {
+  const { data } = await post<RawPunch[] | Partial<Rows<RawPunch>> | null>('/garment/checking/record/clockin-list', {
+    date,
+  })
+  return Array.isArray(data) ? data : (data?.rows ?? [])
+}
+
+interface ClockPair {
+  start?: ClockRecord
+  end?: ClockRecord
+}
+
+/** Clock-ins with their clock-outs, in the order of the day. Where one is missing, the other stands alone. */
+export function pairClocks(records: ClockRecord[]): ClockPair[] {
+  const pairs: ClockPair[] = []
+  let open: ClockPair = {}
+  for (const record of records) {
+    const place = ({ [ClockKind.In]: 'start', [ClockKind.Out]: 'end' } as const)[Number(record.type) as ClockKind]
+    if (!place) continue
+    if (open[place]) {
+      pairs.push(open)
+      open = {}
+    }
+    open[place] = record
+  }
+  return open.start || open.end ? [...pairs, open] : pairs
 }
 
 /** How much further the company's clock is than this phone's, in milliseconds, and how its time zone is called. */

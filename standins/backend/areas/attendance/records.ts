@@ -114,7 +114,7 @@ export const attendanceRecords: Endpoints = {
   [`POST ${PATH}/create`]: clockIn,
   [`POST ${PATH}/page`]: page,
   [`POST ${PATH}/clockin-list`]: ({ body, user }) =>
-    (dayOf(user, body.date)?.punches ?? []).map((punch, at) => ({ id: at + 1, ...punch })),
+    (dayOf(user, body.date)?.punches ?? []).filter(({ sn }) => sn).map((punch, at) => ({ id: at + 1, ...punch })),
   'GET /garment/checking/rules/time': () =>
     new Answer({ msg: ['中国标准时间', 'China Standard Time'], data: { time: now() } }),
 }

@@ -49,9 +49,9 @@ export function isCleared(date: string) {
 
 /** Always the same number below `most` for the same day of the same person. */
 function chance(staff_id: number, date: string, most: number) {
-  let seed = staff_id * 7919
-  for (const sign of date) seed = (seed * 31 + sign.charCodeAt(0)) % 1_000_003
-  return seed % most
+  let seed = staff_id
+  for (const sign of date) seed = Math.imul(seed ^ sign.charCodeAt(0), 0x5bd1e995) ^ (seed >>> 13)
+  return (seed >>> 7) % most
 }
 
 /** Who clocks on the phone, and hasn't today. All others have come through the gate. */
