@@ -43,6 +43,17 @@ it('sends no order to its workshop that a colleague has just cancelled', async (
   expect(await sent('release')).toEqual([])
 })
 
+it('says so when an order is gone whose price is to be changed, or that is to be sent', async () => {
+  const page = await open('/pages/out/index')
+  const card = page.locator('.outgoing-card').first()
+  await answerNext({ path: `${ORDER}/get`, code: 200, data: null, times: 2 })
+  await press(card, '修改单价').click()
+  await page.getByText('数据获取失败').waitFor()
+  await press(card, '外发').click()
+  await page.getByText('外发单刚刚被接单或取消').waitFor()
+  expect(await sent('release')).toEqual([])
+})
+
 it('settles one order of a workshop, keeps what was typed when it is refused, and shows the new sums', async () => {
   const page = await open('/pages/out/index?tab=1')
   await page.getByRole('heading', { name: '绍兴柯桥顺达制衣厂' }).click()

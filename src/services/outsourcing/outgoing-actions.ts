@@ -6,6 +6,7 @@ import { t } from '@/core/translation'
 import {
   deleteOutgoingOrder,
   editOutgoingOrder,
+  getOrderWithBundles,
   getOutgoingOrder,
   isPriceHidden,
   moveOutgoingOrder,
@@ -37,7 +38,11 @@ export function actionsFor(order: Pick<OutgoingOrder, 'outgoing_status' | 'outgo
   return (Object.keys(allowed) as OutgoingAction[]).filter((action) => allowed[action])
 }
 
-const statusOf = async (id: Id) => Number((await getOutgoingOrder(id)).outgoing_status)
+/** An order that is gone was cancelled before. */
+async function statusOf(id: Id) {
+  const order: OutgoingOrder | null = await getOutgoingOrder(id)
+  return order ? Number(order.outgoing_status) : Cancelled
+}
 
 /** How all of these are told. */
 const telling = () => ({ icon: 'success' as const, otherwise: t('salary.Failed-to-retrieve-data') })
@@ -122,18 +127,18 @@ export interface NewPrice {
 
 /** The order as it stands, with another price. */
 export function repriced(order: OutgoingOrder, { price, hide }: NewPrice): OutgoingOrder {
-  const gongfeis = order.gongfeis?.map((bundle) => ({ ...bundle, price: price ?? bundle.price }))
+  const gongfeis = order.gongfeis.map((bundle) => ({ ...bundle, price: price ?? bundle.price }))
   return { ...order, hide: hide ? 1 : 0, gongfeis }
 }
 
 /** Lays the new price over the order as it stands now, since others may have changed it. */
 export function changePrice(id: Id, change: NewPrice) {
   async function send() {
-    const answer = await editOutgoingOrder(repriced(await getOutgoingOrder(id), change))
+    const answer = await editOutgoingOrder(repriced(await getOrderWithBundles(id), change))
     return successOf(answer, { done: t('steadywork.update-success'), failed: t('steadywork.update-error') })
   }
   async function arrived() {
-    const order = await getOutgoingOrder(id)
+    const order = await getOrderWithBundles(id)
     const hasPrice = change.price === undefined || order.gongfeis.every(({ price }) => Number(price) === change.price)
     return hasPrice && isPriceHidden(order) === change.hide
   }

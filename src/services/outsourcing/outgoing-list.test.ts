@@ -2,7 +2,10 @@ import { expect, it } from 'vitest'
 import { refreshed } from './outgoing-list'
 import type { OutgoingOrder } from './outgoing-orders'
 
-const row = { id: 1, outgoing_status: 0, price: 9, settled_amt: 0.7, style: { id: 2 } } as OutgoingOrder
+const row = {
+  ...{ id: 1, outgoing_status: 0, price: 9, settled_amt: 0.7, style: { id: 2 } },
+  outgoing_company: { id: 3, name: '顺达' },
+} as OutgoingOrder
 
 it.each<[string, object, object]>([
   [
@@ -17,6 +20,7 @@ it.each<[string, object, object]>([
     },
     { outgoing_status: 1, style: { id: 2 }, price: 0.2, total_amt: 0.7, unsettle_amt: 0 },
   ],
+  ['its workshop may be another one', { outgoing_company_id: 4 }, { outgoing_company: undefined }],
   ['without bundles it keeps them', { gongfeis: [], total_amt: 5 }, { price: 9, total_amt: 5 }],
 ])('an order that was read again: %s', (_, order, shown) => {
   expect(refreshed(row, order as OutgoingOrder)).toMatchObject(shown)

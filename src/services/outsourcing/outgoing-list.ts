@@ -60,6 +60,8 @@ export function refreshed(row: OutgoingOrder, order: OutgoingOrder): OutgoingOrd
   const now = {
     ...row,
     ...order,
+    // The workshop may be another one now.
+    outgoing_company: order.outgoing_company,
     product_order: order.product_order ?? row.product_order,
     style: order.style ?? row.style,
   }
