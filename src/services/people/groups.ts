@@ -38,7 +38,7 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
 
     remove(id: Id, options: ActionOptions) {
       const arrived = async () => !(await list()).some((group) => sameId(group.id, id))
-      return act(() => post(`${path}/del`, { ids: id }), { arrived, ...options })
+      return act(() => post(`${path}/del`, { ids: id }), { arrived, about: 'remove', ...options })
     },
   }
 }

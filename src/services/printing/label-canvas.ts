@@ -130,7 +130,7 @@ export class Bill {
   /** Lines break between words where there are any, else anywhere. */
   private wrap(text: string) {
     const lines = ['']
-    for (const part of text.match(/[\w'-]+\s*|[^]/g) ?? []) {
+    for (const part of text.match(/[\w'-]+\s*|[^]/gu) ?? []) {
       const line = lines.pop()!
       const fits = !line || this.ctx.measureText(line + part.trimEnd()).width <= this.usable
       lines.push(...(fits ? [line + part] : [line, part]))
