@@ -106,6 +106,8 @@ it.each(LOSSES)('settles inspected bundles of one order, each once: $loss', asyn
   await boxes.nth(1).click()
   await page.getByLabel('奖励金额').first().fill('2.5')
   await page.getByLabel('扣款金额').first().fill('0.3')
+  // No number, so it doesn't stay there.
+  await page.getByLabel('扣款金额').nth(1).fill('1,5')
 
   await answerNext({ path, ...play })
   await press(page, '结算').dblclick()
