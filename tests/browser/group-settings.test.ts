@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, open, openPhone, useBrowser } from './browser'
 
 const RULES = '/pages/attendance-worker/attendance-rules'
 const HOLIDAYS = '/garment/checking/legalHolidays/page'
@@ -36,6 +36,37 @@ it('sets the workdays of a group, and a shift for them', async () => {
         time_range: [{ banci_id: 4, list: [{ type: 2, begin: '22:00', end: '30:00', end_is_next_day: true }] }],
       },
     })
+})
+
+it('changes the hours and the networks of a group in the phone app, where each page has its own web view', async () => {
+  const phone = await openPhone({ route: `${RULES}/addGroup?id=2` })
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  const tap = (number: number, name: string) => view(number).getByRole('button', { name, exact: true }).click()
+  const group = view(1)
+  await group.locator('.form-line', { hasText: '考勤时间' }).click()
+  await view(2).getByText('上下班时间').click()
+  await view(3).locator('.nav-icon').click()
+  await view(4).getByRole('checkbox', { name: '夜班' }).first().click()
+  await tap(4, '确定')
+  await view(3).getByText('次日 06:00').first().waitFor()
+  await tap(3, '确定')
+  await view(2).getByText('夜班 22:00-次日 06:00').waitFor()
+  await tap(2, '周六')
+  await tap(2, '确定')
+  await group.locator('.form-line', { hasText: '打卡方式' }).click()
+  await view(5).getByText('HeYi-Workshop-2F').click()
+  await tap(6, '删除 HeYi-Office')
+  await tap(6, '确定')
+  await view(6).getByText('HeYi-Office').waitFor({ state: 'detached' })
+  await view(6).locator('.nav-back').click()
+  await view(5).getByText('HeYi-Office').waitFor({ state: 'detached' })
+  await view(5).locator('.nav-back').click()
+  await tap(1, '保存')
+  const saved = async () => (await ask('/garment/checking/rules/get?id=2')).data
+  await expect.poll(saved).toMatchObject({
+    time_range: { week: [1, 2, 3, 4, 5], time_range: [{ type: 2, begin: '22:00', end: '30:00' }] },
+    wifi: [{ ssid: 'HeYi-Workshop-2F' }],
+  })
 })
 
 it('shows the holidays of another year, also after a failure', async () => {
