@@ -34,6 +34,17 @@ async function chooseType(page: Page, type: string) {
   await page.locator('.van-popup:visible').getByRole('button', { name: '确定' }).click()
 }
 
+/** The sheet of a group's validity, with its last day set to one of this year. */
+async function setLastYear(page: Page, year: number) {
+  await line(page, '有效期').click()
+  const sheet = page.locator('.van-popup:visible', { hasText: '开始日期' })
+  await sheet.getByText('结束日期').click()
+  const wheels = page.locator('.van-popup:visible', { hasText: `${year}年` })
+  await wheels.getByText(`${year}年`).dispatchEvent('click')
+  await wheels.getByRole('button', { name: '确定' }).click()
+  return sheet
+}
+
 it('makes a scheduled group, once though its answer gets lost, and goes on to its schedules', async () => {
   await takeEverything()
   const page = await open(`${PAGES}/index`)
@@ -62,10 +73,47 @@ it('makes a scheduled group, once though its answer gets lost, and goes on to it
 })
 
 it('saves of a group only what was changed, over what a colleague has changed meanwhile', async () => {
-  const [before] = await stored('仓库自由打卡')
-  const page = await open(`${PAGES}/index`)
-  await visible(page).getByText('仓库自由打卡').click()
-  await line(page, '每天最少打卡').locator('input').fill('4')
-  await line(page, '有效期').click()
-  await ask(`${RULES}/edit`, { id: before.id, rule_name: '仓库', staff_ids: [...before.staff_ids, 1] })
+  const [{ id, staff_ids, wifi }] = await stored('仓库自由打卡')
+  await answerNext({ path: `${RULES}/get`, code: 500, msg: '' })
+  const page = await open(`${PAGES}/addGroup?id=${id}`)
+  const retry = page.getByText('加载失败')
+  await retry.waitFor()
+  expect(await page.getByRole('button', { name: '保存' }).count()).toBe(0)
+  await retry.click()
+
+  await line(page, '每天最少打卡').getByRole('textbox').fill('4')
+  await (await setLastYear(page, 2023)).getByRole('button', { name: '关闭' }).click()
+  await press(page, '保存')
+  await page.getByText('结束日期不能早于开始日期').waitFor()
+  await (await setLastYear(page, 2030)).getByRole('button', { name: '确定' }).click()
+
+  await ask(`${RULES}/edit`, { id, rule_name: '仓库', staff_ids: [...staff_ids, 1] })
+  await press(page, '保存')
+  await page.getByText('考勤组已保存').waitFor()
+  const group = { free_summary_daily_min_clockin_times: 4, free_summary_min_interval_minute: 60, sync_holiday: 0, wifi }
+  const saved = await stored('仓库')
+  expect(saved).toMatchObject([{ ...group, id, staff_ids: [...staff_ids, 1], day_off_rule: { type: 1, week: [7] } }])
+  expect(saved[0].expiry_time).toMatch(/^2030-.* 23:59:59$/)
+})
+
+it('keeps what belongs to a group while another one is edited on the pages behind it', async () => {
+  const page = await open(`${PAGES}/addGroup`)
+  await chooseType(page, '按排班上下班')
+  await turnMachineOn(page)
+  await line(page, '排班设置').getByRole('button', { name: '排班', exact: true }).click()
+  await expect.poll(() => page.url()).toContain('scheduleindex')
+  await page.evaluate((address) => (location.hash = address), `#${PAGES}/addGroup?id=2`)
+  await line(page, '考勤时间').waitFor()
+  await back(page)
+  await expect.poll(() => page.url()).toContain('scheduleindex')
+  await back(page)
+  await line(page, '打卡方式').getByText('考勤机打卡', { exact: true }).waitFor()
+  await line(page, '打卡方式').click()
+  await page.getByRole('switch', { checked: true }).click()
+
+  await page.route('**/equ/page*', (route) => route.fulfill({ json: { code: 200, data: [], totalCount: 0 } }))
+  await page.getByRole('switch', { checked: false }).click()
+  await page.getByText('还没有考勤机').waitFor()
+  await back(page)
+  await line(page, '打卡方式').getByText('未设置').waitFor()
 })
