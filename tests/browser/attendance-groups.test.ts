@@ -7,7 +7,6 @@ const PAGES = '/pages/attendance-worker/attendance-rules'
 
 useBrowser()
 
-const visible = (page: Page) => page.locator('.page:visible')
 const line = (page: Page, label: string) => page.locator('.page:visible .form-line', { hasText: label })
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const stored = async (search: string) => (await ask(`${RULES}/page`, { search })).data
@@ -33,6 +32,45 @@ async function chooseType(page: Page, type: string) {
   await page.getByRole('radio', { name: type }).click()
   await page.locator('.van-popup:visible').getByRole('button', { name: '确定' }).click()
 }
+
+/** Taps weekdays on and off. */
+async function setWorkdays(page: Page, ...days: string[]) {
+  await line(page, '考勤时间').click()
+  for (const day of days) await press(page, day)
+}
+
+it('makes a group with fixed hours from nothing, opens it again, and changes its days', async () => {
+  const page = await open(`${PAGES}/index`)
+  await press(page, '新增考勤组')
+  await page.getByLabel('考勤组名称').last().fill('样衣间')
+  await chooseStaff(page, '沈建华')
+  await press(page, '保存')
+  await page.getByText('请设置考勤时间').waitFor()
+  await setWorkdays(page, '周三', '周一')
+  await page.getByText('未设置').last().click()
+  await page.locator('.page:visible .nav-icon').click()
+  await page.getByRole('checkbox', { name: '夜班' }).first().click()
+  await press(page, '确定')
+  await page.getByLabel('下班时间').getByText('次日 06:00').waitFor()
+  await press(page, '确定')
+  await page.getByText('夜班 22:00-次日 06:00').waitFor()
+  await press(page, '确定')
+  await turnMachineOn(page)
+  await press(page, '保存')
+
+  await page.locator('.page:visible .group', { hasText: '样衣间' }).click()
+  await line(page, '考勤类型').waitFor()
+  await line(page, '考勤类型').click({ force: true })
+  await setWorkdays(page, '周一', '周五')
+  await press(page, '确定')
+  await press(page, '保存')
+  await page.locator('.page:visible .group', { hasText: '样衣间' }).waitFor()
+  expect(await page.getByRole('radio').count()).toBe(0)
+  const shift = { type: 2, begin: '22:00', end: '30:00', end_is_next_day: true }
+  expect(await stored('样衣间')).toMatchObject([
+    { support_checking_way: [3], sync_holiday: 1, time_range: { week: [3, 5], time_range: [shift] } },
+  ])
+})
 
 /** The sheet of a group's validity, with its last day set to one of this year. */
 async function setLastYear(page: Page, year: number) {
