@@ -23,6 +23,7 @@ const AT_ONCE = 8
 const WITH_RECORD: PageAddress[] = [
   '/pages/attendance-worker/ShiftManagement/addShift?id=10',
   '/pages/attendance-worker/ShiftManagement/shift-plan?id=3',
+  '/pages/attendance-worker/ShiftManagement/batch-scheduling?id=3',
   '/pages/attendance-worker/ShiftManagement/viewShift?id=12',
   '/pages/attendance-worker/attendance-rules/addGroup?id=2',
   '/pages/attendance-worker/overtime-salary-create?id=1',

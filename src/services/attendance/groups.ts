@@ -1,6 +1,6 @@
 /** Attendance groups: who clocks in when, where and by which means. Older ones come in several forms. */
 import type { OfficeWifi } from '@/core/hand-over'
-import { get, post } from '@/core/http'
+import { get, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t, type PlainKey } from '@/core/translation'
@@ -141,6 +141,15 @@ interface GroupTypeOption {
 }
 
 export const SCHEDULED_GROUP = '按排班上下班'
+
+export async function listScheduledGroups(): Promise<AttendanceRule[]> {
+  const { data } = await post<Partial<Rows<AttendanceRule>> | null>(groupsPage, {
+    ...{ pageNo: 1, pageSize: 999, search: '', version: GROUP_VERSION },
+    filter: { rule_type: SCHEDULED_GROUP },
+    op: { rule_type: 'EQ' },
+  })
+  return data?.rows ?? []
+}
 
 export const typeOptionDefs: GroupTypeOption[] = [
   { type: 'fixed', rule_type: '固定时间上下班', label: 'attendance.type-fixed-time' },

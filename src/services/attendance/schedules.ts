@@ -2,6 +2,7 @@
  * Schedules: who works which shift on which day. The back end keeps a record for each person and month, and takes it
  * only as a whole.
  */
+import { IN_DOUBT } from '@/core/action'
 import { formatDateYMD } from '@/core/dates'
 import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
@@ -77,6 +78,16 @@ export interface PaibanListBody extends Month {
   paiban_list: { staff_id: number; daily_pai_ban_list: PaibanDay[] }[]
 }
 
+/** The same shift, or rest, for several people on the same days of a month. */
+export function planAlike(
+  { ruleId, staffIds, days, code }: { ruleId: Id; staffIds: Id[]; days: number[]; code: string },
+  { year, month }: Month,
+): PaibanListBody {
+  const daily_pai_ban_list = days.map((dd) => ({ dd, bcbh: code }))
+  const paiban_list = staffIds.map((id) => ({ staff_id: Number(id), daily_pai_ban_list }))
+  return { rule_id: Number(ruleId), year, month, paiban_list }
+}
+
 /** What the back end has against a plan. It stores the plan all the same when asked to. */
 export async function checkSchedules(plan: PaibanListBody): Promise<string[]> {
   const { data } = await post(`${PATH}/batch-paiban-check`, plan)
@@ -84,7 +95,13 @@ export async function checkSchedules(plan: PaibanListBody): Promise<string[]> {
   return results.flatMap((result) => result?.check_result_item?.reason || [])
 }
 
-export function storeSchedules(plan: PaibanListBody) {
+/**
+ * Plans all these days. What the back end has against it comes as a doubt, a reason a line, and nothing is stored unless
+ * the user is sure.
+ */
+export async function storeSchedules(plan: PaibanListBody, isSure: boolean) {
+  const reasons = isSure ? [] : await checkSchedules(plan)
+  if (reasons.length) throw new ApiFailure({ code: IN_DOUBT, msg: reasons.join('\n') })
   return saying(post(`${PATH}/batch-paiban`, plan), t('attendance.batch-schedule-success'))
 }
 
