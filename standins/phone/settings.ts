@@ -13,11 +13,11 @@ const DEFAULTS = {
   secure: '',
   server: `${location.origin}/fast/com`,
   position: 'found' as Sensor,
-  latitude: '30.274150',
-  longitude: '120.155150',
+  latitude: '30.187200',
+  longitude: '120.284900',
   wifi: 'found' as Sensor,
   /** The networks that it names, each with its access point behind it; a comma stands between two. */
-  networks: 'Velquor-Office a4:5e:60:c2:18:07',
+  networks: 'HeYi-Office 3c:46:d8:0a:51:7e',
 }
 
 /** What a page gets that asks for something measured. */
