@@ -63,6 +63,7 @@ it('makes a group with fixed hours from nothing, opens it again, and changes its
   await line(page, '考勤类型').click({ force: true })
   await setWorkdays(page, '周一', '周五')
   await press(page, '确定')
+  await answerNext({ path: `${RULES}/edit`, lost: true })
   await press(page, '保存')
   await page.locator('.page:visible .group', { hasText: '样衣间' }).waitFor()
   expect(await page.getByRole('radio').count()).toBe(0)
