@@ -501,7 +501,7 @@ export default {
   'attendance.load-shifts-fail': "The shifts didn't load. Go back and try again",
   'attendance.load-group-staff-fail': "The group's staff didn't load. Go back and try again",
   'attendance.load-schedule-fail': "The schedule didn't load. Try again",
-  'attendance.load-personal-schedule-fail': "This person's schedule didn't load. Try again",
+  'attendance.load-personal-schedule-fail': "The personal schedule didn't load. Try again",
 
   'attendance.batch-schedule': 'Schedule several',
   'attendance.select-shift-section': 'Shift',
