@@ -208,6 +208,13 @@ export interface UserMixin {
   hasPower: (code: Power) => boolean
 }
 
+/** The staff record of whoever is signed in. Fails where it can't be had. */
+export async function signedInStaff() {
+  const record = await useUserStore().getUserInfo()
+  if (!record?.user) throw new ApiFailure()
+  return record.user
+}
+
 /** The signed-in user, loaded anew with each page that asks. */
 export function useUser(): UserMixin {
   const store = useUserStore()

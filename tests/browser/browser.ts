@@ -57,6 +57,9 @@ export const answerNext = (play: Play) => backend('next', play)
 /** From now on the back end refuses nothing, as the real one may. */
 export const takeEverything = () => backend('take-everything', {})
 
+/** Sets the company's clock. A page has its own: `page.clock`. */
+export const setCompanyClock = (time: string) => backend('clock', { time })
+
 /** What the back end says to somebody, past the page: a GET, or a POST with a body. */
 export async function ask(path: string, body?: object, Token: 'demo-owner' | 'demo-workshop' = 'demo-owner') {
   const headers = { Token, 'Content-Type': 'application/json' }

@@ -1,11 +1,12 @@
 /** Applications for leave, overtime and missed clock-ins, which go from one approver to the next. */
 import { get, post } from '@/core/http'
-import type { Id } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import type { ImageList } from '@/services/files'
 import type { Staff } from '@/services/people/staff'
-import { ApplicationKind, type ApplicationStatus } from './codes'
+import { saying } from './answers'
+import { ApplicationKind, ApplicationStatus } from './codes'
 
 export interface Approver {
   staff_id: number
@@ -58,6 +59,45 @@ export async function findForApprover(isDecided: boolean, kind: Id = ''): Promis
   return data?.rows ?? []
 }
 
+/** What the applicant decides. */
+export type ApplicationDraft = Pick<AttendanceApplication, 'start_date' | 'end_date' | 'reason'> & {
+  apply_type: ApplicationKind
+  apply_time: number
+  images: ImageList
+  flows: Approver[]
+}
+
+export function apply(draft: ApplicationDraft) {
+  return post(`${PATH}/create`, draft)
+}
+
+/** Whether somebody has applied for the same already, and nobody has decided on it. */
+export async function hasApplied(staffId: Id, draft: ApplicationDraft): Promise<boolean> {
+  const { data } = await post<{ rows?: AttendanceApplication[] } | null>(applicationsPage, {
+    pageNo: 1,
+    pageSize: 20,
+    filter: { staff_id: staffId },
+  })
+  return !!data?.rows?.some(
+    ({ status, apply_type, start_date, end_date, reason }) =>
+      Number(status) === ApplicationStatus.Pending &&
+      Number(apply_type) === draft.apply_type &&
+      start_date === draft.start_date &&
+      end_date === draft.end_date &&
+      reason === draft.reason,
+  )
+}
+
+/** Decides from the list, or with a comment from the application's own page. */
+export function decide(id: Id, isAgreed: boolean, memo?: string) {
+  if (memo === undefined) return post(`${PATH}/audit`, { id, status: isAgreed ? '3' : '4' })
+  return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
+}
+
+export function withdraw(id: Id) {
+  return saying(post(`${PATH}/cancel`, { id }))
+}
+
 const KIND_NAMES = {
   [ApplicationKind.Leave]: () => t('attendance.leave'),
   [ApplicationKind.Overtime]: () => t('attendance.work-overtime'),
@@ -67,6 +107,22 @@ const KIND_NAMES = {
 /** Nothing for a kind that nobody knows. */
 export function applicationKindName(kind: unknown): string | undefined {
   return KIND_NAMES[Number(kind) as ApplicationKind]?.()
+}
+
+/** With those before, and those after the one whose turn it is; he has the back end's own words. */
+export function approvalsOf(application: AttendanceApplication) {
+  const { flows, approval_id, status_label, status_text } = application
+  const approvers = flows ?? []
+  const current = approvers.map(({ staff_id }) => sameId(staff_id, approval_id)).lastIndexOf(true)
+  return approvers.map((approver, at) => ({
+    approver,
+    text:
+      at === current
+        ? status_label || status_text
+        : at < current
+          ? t('attendance.Approved1')
+          : t('attendance.Pending-approval'),
+  }))
 }
 
 /** Hours with one decimal. */

@@ -1,0 +1,75 @@
+import dayjs from 'dayjs'
+import { expect, it } from 'vitest'
+import { answerNext, ask, asked, newPage, open, setCompanyClock, useBrowser } from './browser'
+
+useBrowser()
+
+const CREATE = '/garment/checking/apply/create'
+const PAGE = '/garment/checking/apply/page'
+
+/** A day on which the owner works from half past eight to twelve, and again from one. */
+const MONDAY = dayjs().subtract(7, 'day').startOf('week').add(1, 'day').format('YYYY-MM-DD')
+
+it('applies for leave once, though the answer is lost, and an approver agrees', async () => {
+  await setCompanyClock(`${MONDAY} 09:00:00`)
+  const page = await newPage()
+  await page.clock.install({ time: new Date(`${MONDAY}T09:00:00`) })
+  await open('/pages/attendance-worker/leave', undefined, page)
+
+  const sheet = page.locator('.van-popup:visible')
+  const confirm = () => sheet.getByRole('button', { name: '确定' }).click()
+  const lines = page.locator('.form-line')
+  await lines.filter({ hasText: '开始时间' }).click()
+  await confirm()
+  await lines.filter({ hasText: '结束时间' }).click()
+  await sheet.getByText('11时').click()
+  await confirm()
+  await lines.filter({ hasText: '2.0 小时' }).waitFor()
+
+  const submit = page.getByRole('button', { name: '提交' })
+  await submit.click()
+  await page.getByText('请填写请假原因').waitFor()
+  await page.getByRole('textbox').last().fill('孩子发烧')
+  await page.getByRole('button', { name: '添加', exact: true }).click()
+  await page.getByText('沈建华').click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.locator('.page:visible').getByText('沈建华').waitFor()
+
+  await answerNext({ path: CREATE, lost: true })
+  await submit.click()
+  await page.getByText('提交成功').waitFor()
+  expect(await asked(CREATE)).toHaveLength(1)
+  const [application] = (await ask(PAGE, {})).data
+  expect(application).toMatchObject({
+    ...{ apply_type: '1', start_date: `${MONDAY} 09:00:00`, end_date: `${MONDAY} 11:00:00`, apply_time: 7200 },
+    ...{ reason: '孩子发烧', status: 2 },
+  })
+
+  const approver = await open('/pages/attendance-worker/approve')
+  const card = approver.locator('article').filter({ hasText: '孩子发烧' })
+  await card.getByRole('button', { name: '同意' }).click()
+  await approver.locator('.van-dialog__confirm').click()
+  await expect.poll(() => card.count()).toBe(0)
+  await approver.getByRole('tab', { name: '已处理' }).click()
+  await card.click()
+  await approver.locator('.page:visible').getByText('沈建华 · 已通过').waitFor()
+  expect(await approver.locator('.page:visible').getByRole('button', { name: '同意' }).count()).toBe(0)
+})
+
+it('takes no overtime within working hours', async () => {
+  await setCompanyClock(`${MONDAY} 16:00:00`)
+  const page = await newPage()
+  await page.clock.install({ time: new Date(`${MONDAY}T16:00:00`) })
+  await open('/pages/attendance-worker/overtimeLeave', undefined, page)
+  const sheet = page.locator('.van-popup:visible')
+  for (const [line, hour] of [
+    ['开始时间', '17时'],
+    ['结束时间', '18时'],
+  ] as const) {
+    await page.locator('.form-line').filter({ hasText: line }).click()
+    await sheet.getByText(hour).click()
+    await sheet.getByRole('button', { name: '确定' }).click()
+  }
+  await page.locator('.van-dialog').getByText('上班时间').waitFor()
+  await page.getByText('0.0 小时').waitFor()
+})
