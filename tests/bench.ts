@@ -265,6 +265,17 @@ async function largeForm(address: string) {
   await close()
 }
 
+/** How long it takes, from the arrival of the latest schedules, until these are on the screen. */
+function drawnSchedules(page: Page, selector: string) {
+  return page.evaluate(async (selector) => {
+    while (!document.querySelector(selector)) await new Promise(requestAnimationFrame)
+    // Behind the frame in which they are painted.
+    await new Promise((painted) => setTimeout(painted))
+    const answers = performance.getEntriesByType('resource').filter(({ name }) => name.includes('paiban/page'))
+    return performance.now() - (answers.pop() as PerformanceResourceTiming).responseEnd
+  }, selector)
+}
+
 /** The schedule of the largest groups, with as many shifts as they have. */
 async function largeGroup(address: string) {
   const { page, close } = await newPhone()
@@ -276,13 +287,11 @@ async function largeGroup(address: string) {
     time_range_vo_list: [{ type: 2, begin: '08:00', end: '17:30' }],
   }))
   const daily_pai_ban = Array.from({ length: 31 }, (_, at) => ({ dd: at + 1, bcbh: at % 7 ? `B${at + 1}` : 'X' }))
-  let answered = 0
   const answer = (path: string, data: (body: any) => unknown[] | object) =>
     page.route(`**/checking/${path}*`, async (request) => {
       const found = data(request.request().postDataJSON())
       const totalCount = Array.isArray(found) ? { totalCount: found.length } : {}
       await request.fulfill({ json: { code: 200, msg: '', data: found, ...totalCount } })
-      answered = performance.now()
     })
   await answer('rules/get', () => ({ id: 3, staffs }))
   await answer('banci/page', () => shifts)
@@ -291,16 +300,16 @@ async function largeGroup(address: string) {
   )
 
   await page.goto(`${address}#/pages/attendance-worker/ShiftManagement/shift-plan?id=3`)
-  await page.waitForSelector('.plan')
-  report('The month table of 500 people after its answer', ms(performance.now() - answered), '100 ms')
+  report('The month table of 500 people after its answer', ms(await drawnSchedules(page, '.row .shift')), '100 ms')
   const turns = await shownAfter(page, 'click', 10, () => page.getByText('下一页').click())
   report('Its next page, tapped', ms(median(turns)), '100 ms')
 
+  const opened = drawnSchedules(page, '.person .shift:not(.none)')
   await page.getByRole('tab').last().click()
-  await page.waitForSelector('.shift.shift')
-  report('Their day after its answer', ms(performance.now() - answered), '100 ms')
-  const day = page.locator('.date-box').getByText('15', { exact: true })
-  const days = await shownAfter(page, 'click', 10, () => day.first().click())
+  report('Their day after its answer', ms(await opened), '100 ms')
+  const day = page.locator('.in-view').getByRole('button')
+  let at = 7
+  const days = await shownAfter(page, 'click', 10, () => day.nth(at++).click())
   report('Another day, tapped', ms(median(days)), '100 ms')
   await close()
 }

@@ -36,7 +36,7 @@ async function choose(page: Page, shift: string) {
 it('plans one day over what others have planned meanwhile, and finds out after a lost answer that it was stored', async () => {
   const [{ id, realname }] = (await members()) as [any]
   const page = await open(PAGE)
-  await dayOf(page, realname, 1).locator('.plan').waitFor()
+  await expect.poll(() => dayOf(page, realname, 2).innerText()).not.toBe('')
   const before = await monthOf(id)
   const changed = withDay(before.daily_pai_ban, 20, 'B6')
   await ask(`${SCHEDULES}/edit`, { ...before, paiban: changed })
@@ -88,6 +88,8 @@ it('plans a day of another month for one person, and begins with this month when
   const marks = page.locator('.trelka-calendar .in-view .label')
   await expect.poll(() => marks.count()).toBe(before.daily_pai_ban.length)
 
+  // The sheet that slides away still holds the calendar.
+  await page.locator('.van-overlay').waitFor({ state: 'hidden' })
   const frame = (await page.locator('.trelka-calendar .frame').boundingBox())!
   await page.mouse.move(frame.x + 300, frame.y + 20)
   await page.mouse.down()

@@ -4,7 +4,7 @@ import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { personDetail } from '@/services/people/staff'
 import type { GroupStaff } from './groups'
-import { cellKey, REST, type Month, type ScheduleCell, type ScheduleCells } from './schedules'
+import { REST, type CellOn, type Month, type ScheduleCell } from './schedules'
 import type { ListedShift } from './shifts'
 
 export const isRest = ({ shiftId }: ScheduleCell) => shiftId === REST
@@ -13,11 +13,11 @@ export const isRest = ({ shiftId }: ScheduleCell) => shiftId === REST
 export const markOf = (cell: ScheduleCell) => (isRest(cell) ? t('attendance.rest') : String(cell.shiftBh))
 
 /** The marks of a person's month by date. */
-export function marksOf(cells: ScheduleCells, staffId: Id, { year, month }: Month): Record<string, string> {
+export function marksOf(cellOn: CellOn, staffId: Id, { year, month }: Month): Record<string, string> {
   const marks: Record<string, string> = {}
   for (let day = 1; day <= getMonthLastDay(year, month); day++) {
     const date = formatDateYMD(year, month, day)
-    const cell = cells[cellKey(staffId, date)]
+    const cell = cellOn(staffId, date)
     if (cell) marks[date] = markOf(cell)
   }
   return marks
@@ -43,13 +43,13 @@ export interface DayLine {
 /** What each of these people works on a day, in their order. */
 export function dayLines(
   staff: GroupStaff[],
-  cells: ScheduleCells,
+  cellOn: CellOn,
   shifts: Pick<ListedShift, 'id' | 'time'>[],
   date: string,
 ): DayLine[] {
   const times = new Map(shifts.map(({ id, time }) => [String(id), time]))
   return staff.map((person) => {
-    const cell = cells[cellKey(person.id, date)]
+    const cell = cellOn(person.id, date)
     const line = { id: person.id, name: shownName(person), detail: personDetail(person), time: '' }
     if (!cell) return { ...line, shift: t('attendance.no-schedule'), look: 'none' }
     if (isRest(cell)) return { ...line, shift: markOf(cell), look: 'rest' }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiFailure } from '@/core/http'
-import { applyPaibanRows, saveStaffPaiban, type PaibanDay } from './schedules'
+import { applyPaibanRows, cellReader, saveStaffPaiban, type PaibanDay } from './schedules'
 
 /** A back end that keeps one person's month, and can lose an answer or the whole request. */
 const backend = vi.hoisted(() => ({
@@ -63,16 +63,24 @@ it('finds out after a lost answer whether the day was stored', async () => {
   await expect(saveStaffPaiban({ ...plan, code: 'A' })).rejects.toMatchObject({ msg: '没有发送成功，请重试' })
 })
 
-it('shows what was loaded for these people and this month, and leaves all other cells', () => {
+it('shows what was loaded for these people and this month, and leaves all others', () => {
   const shifts = [
     { id: 3, bh: 'N', name: 'Night' },
     { id: 9, bh: '3', name: 'Early' },
   ]
-  const old = { shiftId: 'X', shiftBh: 'X', shiftName: '' }
-  const kept = { '5_2026-04-01': old, '55_2026-03-01': old }
-  const schedule = { staff_id: 5, year: 2026, month: 3, daily_pai_ban: { dd: '2', bcbh: '3' } }
-  const stranger = { ...schedule, staff_id: 55, daily_pai_ban: days('1A') }
-  const cells = applyPaibanRows({ ...kept, '5_2026-03-01': old }, [schedule, stranger], schedule, ['5'], shifts)
+  const month = { year: 2026, month: 3 }
+  const old = ['5', '55'].map((staff_id) => ({ ...month, staff_id, daily_pai_ban: days('1X') }))
+  const april = { year: 2026, month: 4 }
+  const before = applyPaibanRows(applyPaibanRows(new Map(), old, month, [5, 55]), old, april, [5])
+  const schedule = { ...month, staff_id: 5, daily_pai_ban: { dd: '2', bcbh: '3' } }
+  const stranger = { ...month, staff_id: 55, daily_pai_ban: days('1N') }
+  const cellOn = cellReader(applyPaibanRows(before, [schedule, stranger], month, ['5']), shifts)
   // The first shift that fits in any way, but the code as it is stored.
-  expect(cells).toEqual({ ...kept, '5_2026-03-02': { shiftId: 3, shiftBh: '3', shiftName: 'Night' } })
+  expect(cellOn(5, '2026-03-02')).toEqual({ shiftId: 3, shiftBh: '3', shiftName: 'Night' })
+  expect(cellOn(5, '2026-03-01')).toBeUndefined()
+  for (const [id, date] of [
+    [5, '2026-04-01'],
+    [55, '2026-03-01'],
+  ] as const)
+    expect(cellOn(id, date)?.shiftId).toBe('X')
 })

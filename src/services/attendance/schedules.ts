@@ -3,7 +3,6 @@
  * only as a whole.
  */
 import { IN_DOUBT } from '@/core/action'
-import { formatDateYMD } from '@/core/dates'
 import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
@@ -174,16 +173,6 @@ export interface ScheduleCell {
   shiftName: string
 }
 
-/** Planned days by person and date. */
-export type ScheduleCells = Record<string, ScheduleCell>
-
-export const cellKey = (staffId: Id, date: string) => `${staffId}_${date}`
-
-export function readCellKey(key: string): { staffId: string; date: string } {
-  const at = key.indexOf('_')
-  return { staffId: key.slice(0, at), date: key.slice(at + 1) }
-}
-
 /** The cell of a stored code. One that is no known shift's shows itself. */
 export function cellOf(code: string, shifts: NamedShift[]): ScheduleCell {
   if (code === REST) return { shiftId: REST, shiftBh: REST, shiftName: t('attendance.rest') }
@@ -191,26 +180,29 @@ export function cellOf(code: string, shifts: NamedShift[]): ScheduleCell {
   return { shiftId: shift?.id ?? code, shiftBh: code, shiftName: shift?.name ?? String(code) }
 }
 
-/** The cells after a load: these people's month is what was loaded, all others stay. */
-export function applyPaibanRows(
-  cells: ScheduleCells,
-  schedules: Schedule[],
-  { year, month }: Month,
-  staffIds: Id[],
-  shifts: NamedShift[],
-): ScheduleCells {
-  const people = new Set(staffIds.map(String))
-  const prefix = formatDateYMD(year, month, 1).slice(0, -2)
-  const others = Object.entries(cells).filter(([key]) => {
-    const { staffId, date } = readCellKey(key)
-    return !people.has(staffId) || !date.startsWith(prefix)
-  })
-  const known = schedules.filter(({ staff_id }) => people.has(String(staff_id)))
-  const loaded = known.flatMap((schedule) =>
-    daysOf(schedule).map(({ dd, bcbh }) => [
-      cellKey(schedule.staff_id, formatDateYMD(year, month, Number(dd))),
-      cellOf(bcbh, shifts),
-    ]),
-  )
-  return Object.fromEntries([...others, ...loaded])
+/** People's months by person and month. One without a record has none here, too. */
+export type KnownMonths = Map<string, Schedule | undefined>
+
+const monthKey = (staffId: Id, { year, month }: Month) => [staffId, year, month].join('_')
+
+/** What is known after a load: these people's month is what was loaded, all others stay. */
+export function applyPaibanRows(known: KnownMonths, schedules: Schedule[], month: Month, staffIds: Id[]): KnownMonths {
+  const loaded = new Map(schedules.map((schedule) => [String(schedule.staff_id), schedule]))
+  return new Map([...known, ...staffIds.map((id) => [monthKey(id, month), loaded.get(String(id))] as const)])
+}
+
+/** Tells what a person works on a date: nothing where that isn't planned, or not known. */
+export type CellOn = (staffId: Id, date: string) => ScheduleCell | undefined
+
+export function cellReader(known: KnownMonths, shifts: NamedShift[]): CellOn {
+  // Thousands of days have a few shifts.
+  const cells = new Map<string, ScheduleCell>()
+  return (staffId, date) => {
+    const [year, month, day] = date.split('-').map(Number) as [number, number, number]
+    const days = [known.get(monthKey(staffId, { year, month }))?.daily_pai_ban ?? []].flat()
+    const code = days.find(({ dd }) => Number(dd) === day)?.bcbh
+    if (code === undefined || code === null || code === '') return undefined
+    if (!cells.has(code)) cells.set(code, cellOf(code, shifts))
+    return cells.get(code)
+  }
 }

@@ -1,7 +1,6 @@
 /** A plan that is only tried out: people by days of a week, into which shifts, rest and cycles are laid. */
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
-import { cellKey } from './schedules'
 
 export interface PlannedShift {
   id: Id
@@ -38,6 +37,7 @@ export function withRest(shifts: PlannedShift[]): PlannedShift[] {
   return [...shifts.filter(({ id }) => id !== REST_ID), rest]
 }
 
+const cellKey = (staffId: Id, date: string) => `${staffId}_${date}`
 const codeOf = ({ id, isRest }: PlannedShift) => (isRest ? REST_ID : `shift:${id}`)
 const idAt = (cells: WeekCells, staffId: Id, date: string) =>
   (cells[cellKey(staffId, date)] ?? REST_ID).replace(/^shift:/, '')

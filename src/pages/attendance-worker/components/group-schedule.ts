@@ -1,5 +1,5 @@
 /** The schedules of one group, as a page reads and changes them. */
-import { nextTick, ref, shallowRef } from 'vue'
+import { computed, nextTick, ref, shallowRef } from 'vue'
 import { act, tellReason } from '@/core/action'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
@@ -7,13 +7,14 @@ import { t } from '@/core/translation'
 import { getGroup, staffOf, type GroupStaff } from '@/services/attendance/groups'
 import {
   applyPaibanRows,
+  cellReader,
   findSchedules,
   getStaffMonth,
   saveStaffPaiban,
   type DayPlan,
+  type KnownMonths,
   type Month,
   type Schedule,
-  type ScheduleCells,
 } from '@/services/attendance/schedules'
 import { listShifts, type ListedShift } from '@/services/attendance/shifts'
 
@@ -29,7 +30,7 @@ export function useGroupSchedule(ruleId: string, shown: (staff: GroupStaff[]) =>
   /** Unknown until they have loaded, as the shifts. */
   const staff = shallowRef<GroupStaff[] | undefined>(ruleId ? undefined : [])
   const shifts = shallowRef<ListedShift[]>()
-  const cells = shallowRef<ScheduleCells>({})
+  const known = shallowRef<KnownMonths>(new Map())
   const isLoading = ref(false)
   const isSaving = ref(false)
   const hasFailed = ref(false)
@@ -71,7 +72,7 @@ export function useGroupSchedule(ruleId: string, shown: (staff: GroupStaff[]) =>
   }
 
   function lay(schedules: Schedule[], month: Month, staffIds: Id[]) {
-    cells.value = applyPaibanRows(cells.value, schedules, month, staffIds, shifts.value ?? [])
+    known.value = applyPaibanRows(known.value, schedules, month, staffIds)
   }
 
   let latest = 0
@@ -112,5 +113,6 @@ export function useGroupSchedule(ruleId: string, shown: (staff: GroupStaff[]) =>
     }).finally(() => (isSaving.value = false))
   }
 
-  return { staff, shifts, cells, isLoading, isSaving, hasFailed, load, plan }
+  const cellOn = computed(() => cellReader(known.value, shifts.value ?? []))
+  return { staff, shifts, cellOn, isLoading, isSaving, hasFailed, load, plan }
 }
