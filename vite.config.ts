@@ -63,7 +63,7 @@ export default defineConfig({
   },
   esbuild: { supported: SUPPORTED },
   test: {
-    include: ['src/**/*.test.ts', 'standins/**/*.test.ts'],
+    include: ['{src,standins,build}/**/*.test.ts'],
     environment: 'happy-dom',
     setupFiles: ['tests/unit-setup.ts'],
     reporters: ['dot'],

@@ -8,12 +8,13 @@ export function headersFor(html: string, settings: Settings): Record<string, str
   const scripts = [...html.matchAll(/<script>([^]*?)<\/script>/g)].map(([, text]) => {
     return `'sha256-${createHash('sha256').update(text!).digest('base64')}'`
   })
+  const map = mapHostsOf(settings)
   const policy = {
     'default-src': "'self'",
-    'script-src': ["'self'", ...scripts].join(' '),
+    'script-src': ["'self'", ...scripts, ...map].join(' '),
     'style-src': "'self' 'unsafe-inline'",
     'img-src': "'self' data: blob: https:",
-    'connect-src': ["'self' data: blob:", ...serversOf(settings)].join(' '),
+    'connect-src': ["'self' data: blob:", ...new Set([...serversOf(settings), ...map])].join(' '),
     'object-src': "'none'",
     'base-uri': "'none'",
     'frame-ancestors': "'self'",
@@ -28,12 +29,22 @@ export function headersFor(html: string, settings: Settings): Record<string, str
   }
 }
 
+/** The map service answers through scripts, too. */
+function mapHostsOf({ VITE_AMAP_SCRIPT_URL = '', VITE_AMAP_SERVICE_URL = '', VITE_AMAP_HOSTS = '' }: Settings) {
+  return new Set([...originsOf([VITE_AMAP_SCRIPT_URL, VITE_AMAP_SERVICE_URL]), ...listOf(VITE_AMAP_HOSTS)])
+}
+
 /** Back ends and storage. Where links may name any server, any that speaks HTTPS will do. */
 function serversOf({ VITE_SERVER_URL = '', VITE_STATIC_HOST = '', VITE_LINKED_SERVERS = '' }: Settings) {
-  const linked = VITE_LINKED_SERVERS.split(/[\s,]+/).filter(Boolean)
-  const own = [VITE_SERVER_URL, VITE_STATIC_HOST, ...linked].filter((address) => /^https?:/.test(address))
-  return linked.length ? new Set(own.map((address) => new URL(address).origin)) : ['https:']
+  const linked = listOf(VITE_LINKED_SERVERS)
+  return linked.length ? new Set(originsOf([VITE_SERVER_URL, VITE_STATIC_HOST, ...linked])) : ['https:']
 }
+
+const listOf = (setting: string) => setting.split(/[\s,]+/).filter(Boolean)
+
+/** Those of other servers: an address without one is the document's own. */
+const originsOf = (addresses: string[]) =>
+  addresses.filter((address) => /^https?:/.test(address)).map((address) => new URL(address).origin)
 
 /** Says after a build which lines these are. */
 export function headers(): Plugin {

@@ -3,7 +3,7 @@ import { readdirSync } from 'node:fs'
 import { findChromium, installPackages, run } from './setup.js'
 
 const words = process.argv.slice(2)
-const tests = ['src', 'standins', 'tests']
+const tests = ['src', 'standins', 'build', 'tests']
   .flatMap((room) => readdirSync(room, { recursive: true }).map((file) => `${room}/${file}`))
   .filter((file) => file.endsWith('.test.ts') && (!words.length || words.some((word) => file.includes(word))))
 const inBrowser = tests.filter((file) => file.startsWith('tests/browser/'))

@@ -10,6 +10,10 @@ interface ImportMetaEnv {
   readonly VITE_IDENTITY_ROUTE?: string
   readonly VITE_HOME_ROUTE?: string
   readonly VITE_TENCENT_MAP_KEY?: string
+  readonly VITE_AMAP_KEY?: string
+  readonly VITE_AMAP_SECURITY_CODE?: string
+  readonly VITE_AMAP_SCRIPT_URL?: string
+  readonly VITE_AMAP_SERVICE_URL?: string
   readonly VITE_STATIC_HOST?: string
   readonly VITE_SHARE_HOST?: string
   readonly VITE_DEMO_MOBILE?: string

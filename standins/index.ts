@@ -1,6 +1,7 @@
-/** The systems around the front end, played on one server: back end, object storage and phone app. */
+/** The systems around the front end, played on one server: back end, object storage, map service and phone app. */
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { createBackend } from './backend'
+import { mapService } from './map'
 import { phone } from './phone'
 import { createStorage } from './storage'
 
@@ -20,6 +21,7 @@ export function createStandIns() {
   const mounts: Record<string, Handler> = {
     '/fast/com': (request, response) => backend.handle(request, response),
     '/storage': (request, response) => storage.handle(request, response),
+    '/map': mapService(),
     '/phone': phone(),
   }
 

@@ -13,7 +13,7 @@ export const AppConfig = {
   SECRUIT_KEY: env.VITE_SCRAMBLE_KEY || '-VLQR-',
   /** App id of the WeChat official account. Empty turns the WeChat login off. */
   appId: env.VITE_WECHAT_APP_ID || '',
-  /** Web service key of the Tencent map service, for the pages with a map. */
+  /** Web service key of the Tencent map service. */
   TECENT_AK: env.VITE_TENCENT_MAP_KEY || '',
   /** Address of a visit statistics service, whose requests travel unscrambled. */
   HM_URL: env.VITE_STATISTICS_URL || '',
@@ -27,6 +27,14 @@ export const AppConfig = {
 
 /** The servers that links may name. Empty allows all. */
 export const LINKED_SERVERS = (env.VITE_LINKED_SERVERS || '').split(/[\s,]+/).filter(Boolean)
+
+/** The service behind the attendance pages' maps: its web key, and what its script asks for besides. */
+export const AMAP = {
+  key: env.VITE_AMAP_KEY || '',
+  securityCode: env.VITE_AMAP_SECURITY_CODE || '',
+  scriptUrl: env.VITE_AMAP_SCRIPT_URL || '/map',
+  serviceUrl: env.VITE_AMAP_SERVICE_URL || '/map',
+}
 
 /** Marks addresses of the file host. Uploads to any other address go to the server. */
 export const STATIC_HOST = env.VITE_STATIC_HOST || '/storage'
