@@ -314,6 +314,46 @@ async function largeGroup(address: string) {
   await close()
 }
 
+/** The sheets that plan the shifts of the largest groups. */
+async function planningSheets(address: string) {
+  const { page, close } = await newPhone()
+  const staffs = Array.from({ length: 500 }, (_, id) => ({ id: id + 1, realname: `员工${id}`, mobile: '13900000000' }))
+  const time_range_vo_list = [{ type: 2, begin: '08:00', end: '17:30' }]
+  const shifts = Array.from({ length: 40 }, (_, id) => ({ id, bh: `B${id}`, name: `班次${id}`, time_range_vo_list }))
+  const answer = (path: string, answer: object) =>
+    page.route(path, (request) => request.fulfill({ json: { code: 200, msg: '', ...answer } }))
+  await answer('**/checking/rules/get?*', { data: { id: 1, staffs } })
+  await answer('**/checking/banci/page', { data: shifts, totalCount: shifts.length })
+  await page.goto(`${address}#/pages/attendance-worker/ShiftManagement/batch-scheduling?id=1`)
+
+  const sheet = page.locator('.van-popup:visible')
+  for (const [at, what, row, end] of [
+    [0, '40 shifts', '.row', '.sheet-confirm'],
+    [1, '500 people', '[role="option"]', '.sheet-cancel'],
+  ] as const) {
+    const open = () => page.locator('.pick-open').nth(at).click()
+    const leave = async () => {
+      await sheet.locator(end).click()
+      await sheet.waitFor({ state: 'hidden' })
+    }
+    // Its code comes with the first tap.
+    await open()
+    await leave()
+    const opened: number[] = []
+    for (let time = 0; time < 5; time++) {
+      opened.push(...(await shownAfter(page, 'click', 1, open)))
+      await leave()
+    }
+    report(`A sheet of ${what} opens`, ms(median(opened)), '100 ms')
+    await open()
+    let next = 0
+    const ticked = await shownAfter(page, 'click', 5, () => sheet.locator(row).nth(next++).click())
+    report(`A tap on one of ${what} shows`, ms(median(ticked)), '100 ms')
+    await leave()
+  }
+  await close()
+}
+
 function scrambling() {
   const text = JSON.stringify(Array.from({ length: 2000 }, (_, id) => ({ id, name: `工序 ${id}`, price: id / 100 })))
   const began = performance.now()
@@ -344,6 +384,7 @@ await wageList(`${plain.address}/`)
 await processTable(`${plain.address}/`)
 await largeOrder(`${plain.address}/`)
 await largeForm(`${plain.address}/`)
+await planningSheets(`${plain.address}/`)
 await largeGroup(`${plain.address}/`)
 scrambling()
 await browser.close()
