@@ -31,6 +31,7 @@ const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
     (id || inputValue) && readEarly('GET', withQuery(TO_SEND, { id: inputValue ? '' : id, gongfei_no: inputValue })),
   '/pages/custom/customManage': () => rows('/garment/customer/info/page'),
   '/pages/stock/index': () => rows('/garment/stock/info/page'),
+  '/pages/attendance-worker/attendanceWorker': () => readEarly('GET', '/garment/checking/record/today'),
 }
 
 const { path, query } = splitAddress(location.hash.slice(1))

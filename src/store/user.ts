@@ -19,6 +19,7 @@ export interface UserInfo {
     company_id?: number
     realname: string
     mobile: string
+    dep_name?: string
     pic?: { url: string }[]
     company?: { name: string }
   }

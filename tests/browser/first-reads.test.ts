@@ -13,6 +13,7 @@ it.each([
   ['/pages/out/editOutgoing?id=12', '/garment/outgoing/order/get'],
   ['/pages/production/out/index?id=47', '/garment/product/orders/selectOutgoing'],
   ['/pages/stock/index', '/garment/stock/info/page'],
+  ['/pages/attendance-worker/attendanceWorker', '/garment/checking/record/today'],
 ])('asks for what %s shows while its code loads, and not once more', async (route, path) => {
   const page = await newPage()
   await page.route('**/base.js', async (request) => {

@@ -12,6 +12,9 @@ export enum ClockStatus {
   OffTime = 3,
 }
 
+/** The code of a day on which somebody doesn't work, where others have their shift's. */
+export const REST = 'X'
+
 export enum DayKind {
   Workday = 1,
   Holiday = 2,

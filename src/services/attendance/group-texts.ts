@@ -1,11 +1,11 @@
 /** An attendance group in words: its name and type, on which days it works, and when. */
 import { t } from '@/core/translation'
+import { REST } from './codes'
 import type { AttendanceRule } from './groups'
+import { buildTimeTextFromList, type LooseTimeItem } from './periods'
 import { getWeekOptions } from './rest-days'
-import { REST } from './schedules'
 import { TimeKind } from './shift-times'
 import type { Shift } from './shifts'
-import { buildTimeTextFromList, type LooseTimeItem } from './work-time'
 
 type Group = Partial<AttendanceRule>
 

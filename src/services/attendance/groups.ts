@@ -7,9 +7,10 @@ import { t, type PlainKey } from '@/core/translation'
 import { isOn } from '@/core/values'
 import { personName, type Person } from '@/services/people/staff'
 import { saying } from './answers'
+import type { LooseTimeItem } from './periods'
 import type { RestDayRule } from './rest-days'
 import type { Shift } from './shifts'
-import type { LooseTimeItem, StoredWorkTime } from './work-time'
+import type { StoredWorkTime } from './work-time'
 
 export enum CheckinWay {
   Place = 1,

@@ -1,6 +1,7 @@
 /** Wi-Fi networks as phones name them. Each phone app does it in its own way. */
 import { askPhone } from '@/core/phone'
 import { t } from '@/core/translation'
+import { phoneReason } from './answers'
 
 /** A network's name, and the address of the access point. One of them may be empty. */
 export interface Network {
@@ -8,19 +9,28 @@ export interface Network {
   bssid: string
 }
 
-/** The networks that the phone is connected to, or why there are none. */
-export async function askForNetworks(): Promise<{ networks: Network[]; error: string }> {
-  const { answer, isSilent } = await askPhone('wifiinfo')
-  if (isSilent) return { networks: [], error: t('attendance.wifi-timeout') }
-  const errMsg = (answer as { errMsg?: unknown } | undefined)?.errMsg
-  if (!answer || errMsg) return { networks: [], error: errorText(String(errMsg || '')) }
-  return { networks: normalizeWifiList(answer).filter(({ ssid }) => ssid), error: '' }
+export interface FoundNetworks {
+  networks: Network[]
+  /** Why there are none, if the phone couldn't tell. */
+  error: string
 }
 
-function errorText(said: string) {
-  if (said === 'location services required') return t('attendance.location-service-off')
-  if (said === 'permission denied') return t('attendance.location-permission-denied')
-  return said || t('attendance.wifi-fail')
+/** The networks that the phone is connected to. `late` gets what it says after the time for an answer. */
+export async function findNetworks(late?: (found: FoundNetworks) => unknown): Promise<FoundNetworks> {
+  const { answer, isSilent } = await askPhone('wifiinfo', { late: (answer) => late?.(networksIn(answer)) })
+  return isSilent ? { networks: [], error: t('attendance.wifi-timeout') } : networksIn(answer)
+}
+
+function networksIn(answer: unknown): FoundNetworks {
+  const errMsg = (answer as { errMsg?: unknown } | undefined)?.errMsg
+  if (!answer || errMsg) return { networks: [], error: phoneReason(String(errMsg || ''), t('attendance.wifi-fail')) }
+  return { networks: normalizeWifiList(answer), error: '' }
+}
+
+/** Those with a name, which people can choose from. */
+export async function askForNetworks(): Promise<FoundNetworks> {
+  const { networks, error } = await findNetworks()
+  return { networks: networks.filter(({ ssid }) => ssid), error }
 }
 
 /** The networks in an answer: one, a list, or a list as its `wifi`. */

@@ -7,10 +7,10 @@ import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { saying } from './answers'
+import { REST } from './codes'
 import { shiftOf, type NamedShift } from './shifts'
 
-/** The code of a day on which somebody doesn't work. */
-export const REST = 'X'
+export { REST }
 
 export interface PaibanDay {
   dd: number | string

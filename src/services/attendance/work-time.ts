@@ -3,16 +3,9 @@ import type { HandedShift, HandOver } from '@/core/hand-over'
 import type { Id } from '@/core/ids'
 import { isOn } from '@/core/values'
 import { getGroup, type AttendanceRule } from './groups'
-import { endsNextDay, formatTimeForApi, formatTimeLabel, normalizeTime, TimeKind, type TimeRange } from './shift-times'
+import { buildTimeTextFromList, timesOf, type LooseTimeItem } from './periods'
+import { endsNextDay, formatTimeForApi, TimeKind } from './shift-times'
 import { formatShiftLine, getShift } from './shifts'
-
-/** A period in any of the forms that groups hold. */
-export type LooseTimeItem = Omit<Partial<TimeRange>, 'begin' | 'end'> & {
-  begin?: string | number
-  end?: string | number
-  start_time?: string | number
-  end_time?: string | number
-}
 
 /** A shift with its periods, under whatever name they stand. */
 interface LooseShift {
@@ -38,14 +31,6 @@ export interface StoredWorkTime {
 export type WorkTimeDraft = HandOver['attendanceGroupTimeSetting']
 type ShiftEntry = WorkTimeDraft['flows']['time_range'][number]
 
-/** Begin and end as they are written. Two zeros mean that there are none. */
-function timesOf({ begin, start_time, end, end_time }: LooseTimeItem): [begin: string, end: string] {
-  const times = [begin || start_time || begin, end || end_time || end]
-  const isUnset = times.every((time) => time === 0)
-  const [from, to] = times.map((time) => (isUnset ? '' : String(time ?? '')))
-  return [from!, to!]
-}
-
 /** Groups keep no mark for a start on the next day: its hours count on instead. */
 export function normalizeTimeItem(item: LooseTimeItem) {
   const [begin, end] = timesOf(item)
@@ -63,15 +48,6 @@ const isShift = (item: object) => SHIFT_MEMBERS.some((name) => name in item)
 export function isValidTimeRangeItem(item?: LooseTimeItem | null): boolean {
   if (!item || isShift(item)) return false
   return [item.begin || item.start_time, item.end || item.end_time].some((time) => typeof time === 'string' && !!time)
-}
-
-/** When these periods work. What is no time stays as it is written. */
-export function buildTimeTextFromList(items: LooseTimeItem[]): string {
-  const label = (time: string) => (parseInt(normalizeTime(time)) >= 24 ? formatTimeLabel(time) : time)
-  return items
-    .filter(({ type }) => Number(type) === TimeKind.Work)
-    .map((item) => timesOf(item).map(label).join('-'))
-    .join('、')
 }
 
 const filled = <Item>(list?: Item[] | null) => (Array.isArray(list) && list.length ? list : undefined)

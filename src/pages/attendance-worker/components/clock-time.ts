@@ -1,0 +1,51 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { computed, ref, shallowRef } from 'vue'
+import { onPageHide, onPageShow, onPageUnload } from '@/screen'
+import { getCompanyClock } from '@/services/attendance/days'
+
+/** Phones further off than this are told. */
+const HOUR = 3_600_000
+
+/** The company's time, which counts, whatever the phone says. It runs while the page shows. */
+export function useCompanyTime() {
+  const ahead = ref(0)
+  const isKnown = ref(false)
+  const timeZone = ref('')
+  /** The phone's own time, from the company's first answer on. */
+  const now = shallowRef<Dayjs>()
+  const tick = () => (now.value = dayjs())
+  let ticking = 0
+  let latest = 0
+
+  function stop() {
+    latest++
+    clearInterval(ticking)
+  }
+
+  onPageShow(async () => {
+    stop()
+    const number = latest
+    const [answer] = await Promise.allSettled([getCompanyClock()])
+    if (number !== latest) return
+    if (answer.status === 'fulfilled') {
+      timeZone.value = answer.value.timeZone
+      isKnown.value = answer.value.ahead !== undefined
+      ahead.value = answer.value.ahead ?? ahead.value
+    } else {
+      isKnown.value = false
+      ahead.value = 0
+    }
+    tick()
+    ticking = window.setInterval(tick, 1000)
+  })
+  onPageHide(stop)
+  onPageUnload(stop)
+
+  return {
+    now: computed(() => now.value ?? dayjs()),
+    /** HH:mm */
+    time: computed(() => now.value?.add(ahead.value, 'ms').format('HH:mm') ?? ''),
+    timeZone,
+    isFarOff: computed(() => isKnown.value && Math.abs(ahead.value) >= HOUR),
+  }
+}

@@ -1,0 +1,117 @@
+/** Whether somebody may clock in now, which clock it would be, and the words for both. */
+import dayjs, { type Dayjs } from 'dayjs'
+import { t } from '@/core/translation'
+import { ClockKind, REST } from './codes'
+import { isClocked, type ClockRecord } from './days'
+import { CheckinWay, normalizeSupportWays, SCHEDULED_GROUP, type AttendanceRule } from './groups'
+import { normalizeWifiList, type Network } from './networks'
+import type { Shift } from './shifts'
+
+const WAY_NAMES = {
+  [CheckinWay.Place]: () => t('attendance.location-checkin'),
+  [CheckinWay.OfficeWifi]: () => t('attendance.wifi-checkin'),
+  [CheckinWay.FaceMachine]: () => t('attendance.face-checkin'),
+}
+
+/** How a group may clock in, in its own order. */
+export function clockWaysOf({ support_checking_way }: Partial<AttendanceRule>) {
+  return normalizeSupportWays(support_checking_way)
+    .filter((way) => way in WAY_NAMES)
+    .map((id) => ({ id, name: WAY_NAMES[id]() }))
+}
+
+const DEFAULT_RADIUS = 500
+
+/** How many metres around its place a group may clock in. */
+export function radiusOf({ add_radius }: Partial<AttendanceRule>) {
+  return Number(add_radius) > 0 ? Number(add_radius) : DEFAULT_RADIUS
+}
+
+/** Whether a group's networks include this one, by its access point or its name. */
+export function isOfficeNetwork({ wifi }: Partial<AttendanceRule>, { ssid, bssid }: Network) {
+  return normalizeWifiList(wifi).some((office) => (ssid && office.ssid === ssid) || (bssid && office.bssid === bssid))
+}
+
+/** A limit that can't be read is none. */
+const isBefore = (time: Dayjs, limit?: string) => !!limit && time.isBefore(dayjs(limit))
+const isAfter = (time: Dayjs, limit?: string) => !!limit && time.isAfter(dayjs(limit))
+
+const [MINUTE, HOUR, DAY] = [60_000, 3_600_000, 86_400_000]
+
+/** Says within a group's last thirty days when it ends. */
+export function expiryWarning({ expiry_time }: Partial<AttendanceRule>, now = dayjs()): string {
+  const left = expiry_time ? dayjs(expiry_time).diff(now) : NaN
+  if (isNaN(left) || left > 30 * DAY) return ''
+  if (left <= 0) return t('attendance.expired')
+  const days = Math.floor(left / DAY)
+  const hours = Math.floor((left % DAY) / HOUR)
+  const minutes = Math.floor((left % HOUR) / MINUTE)
+  if (days) return t('attendance.expires-in-days-hours', { days, hours })
+  if (hours) return t('attendance.expires-in-hours-minutes', { hours, minutes })
+  return t('attendance.expires-in-minutes', { minutes })
+}
+
+function isWorkday({ rule_type, time_range_vo }: AttendanceRule, shift: Shift | null | undefined, now: Dayjs) {
+  switch (rule_type) {
+    case '自由上下班':
+    case '固定时长上下班':
+      return true
+    case '固定时间上下班': {
+      const week = (time_range_vo?.week ?? []).map(Number)
+      return !week.length || week.includes(now.day() || 7)
+    }
+    case SCHEDULED_GROUP:
+      return shift?.bh !== REST
+    default:
+      return false
+  }
+}
+
+export interface ClockCheck {
+  rule?: AttendanceRule | null
+  shift?: Shift | null
+  way?: CheckinWay
+  /** Whether the phone is where the chosen way asks for. */
+  isInPlace: boolean
+  /** What is wrong with the network. */
+  wifiTip?: string
+  now?: Dayjs
+}
+
+/** Whether the group lets somebody clock in by the chosen way, on whatever day. */
+export function mayClockIn({ rule, way, isInPlace, now = dayjs() }: ClockCheck): boolean {
+  if (!rule?.id || isBefore(now, rule.effective_time) || isAfter(now, rule.expiry_time)) return false
+  return !!way && way !== CheckinWay.FaceMachine && clockWaysOf(rule).some(({ id }) => id === way) && isInPlace
+}
+
+/** Why somebody can't clock in. */
+export function blockReason({ rule, shift, way, isInPlace, wifiTip, now = dayjs() }: ClockCheck): string {
+  if (!rule?.id) return t('attendance.no-attendance-rule')
+  if (isBefore(now, rule.effective_time)) return t('attendance.rule-not-effective')
+  if (isAfter(now, rule.expiry_time)) return t('attendance.rule-expired')
+  if (!isWorkday(rule, shift, now)) return t('attendance.not-workday')
+  if (!way) return t('attendance.please-select-checkin-way')
+  if (way === CheckinWay.FaceMachine) return t('attendance.please-use-face-machine')
+  return (way === CheckinWay.OfficeWifi && !isInPlace && wifiTip) || t('attendance.Not-within')
+}
+
+export const isAllClocked = (clocks: ClockRecord[]) => !!clocks.length && clocks.every(isClocked)
+
+/** The clock that is due, or what the day ended with. */
+export function clockCaption(clocks: ClockRecord[]): string {
+  const has = (kind: ClockKind) => clocks.some((clock) => isClocked(clock) && Number(clock.type) === kind)
+  if (isAllClocked(clocks)) return has(ClockKind.Out) ? t('attendance.clocked-out') : t('attendance.clocked-in')
+  // Whoever has a break, or comes and goes as he likes, clocks in more than once a day.
+  const next = clocks[clocks.map(isClocked).lastIndexOf(true) + 1]
+  const isOut = next ? Number(next.type) === ClockKind.Out : has(ClockKind.In)
+  return isOut ? t('attendance.clock-out') : t('attendance.clock-in')
+}
+
+const minutesIn = (time: string) => 60 * parseInt(time) + parseInt(time.slice(3))
+
+/** The clocks whose time has come by `now` (HH:mm), those without any, and those that are done. */
+export function clocksUntil(clocks: ClockRecord[], now: string): ClockRecord[] {
+  return clocks.filter(
+    ({ time, clock_time }) => !time || time === '0' || !!clock_time || minutesIn(time) <= minutesIn(now),
+  )
+}
