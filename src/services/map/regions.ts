@@ -2,7 +2,8 @@
 import { withQuery } from '@/screen/address'
 import type { Id } from '@/core/ids'
 import { cityTree, type Place } from '@/services/cities'
-import { amapWebRequest, fetchFromMap, pointText, type Point } from './requests'
+import { amapWebRequest, fetchFromMap, pointText, type AddressComponent, type Point, type Regeocode } from './requests'
+import { geocode, type Geocoder } from './script'
 
 /** Each is empty when it isn't known. */
 export interface Region {
@@ -15,20 +16,6 @@ interface RegionIds {
   province_id: Id
   city_id: Id
   area_id: Id
-}
-
-/** What has no value comes as an empty list. */
-interface AddressComponent {
-  province?: unknown
-  city?: unknown
-  district?: unknown
-}
-
-export interface Regeocode {
-  addressComponent?: AddressComponent
-  formatted_address?: unknown
-  pois?: unknown
-  aois?: unknown
 }
 
 export interface RegeoAnswer {
@@ -54,6 +41,13 @@ export async function regeocodeAt(point: Point): Promise<Regeocode | undefined> 
   const path = withQuery('/v3/geocode/regeo', { location: pointText(point), extensions: 'all' })
   const answer = await amapWebRequest<RegeoAnswer>(path)
   return answer?.status === '1' ? answer.regeocode : undefined
+}
+
+/** The names at a point. The map's own geocoder, where there is one, is asked first. */
+export async function fetchRegionByCoords(point?: Point, geocoder?: Geocoder): Promise<Region> {
+  if (!point) return extractRegionFromAddressComponent()
+  const regeocode = (await geocode(geocoder, point)) ?? (await regeocodeAt(point))
+  return extractRegionFromAddressComponent(regeocode?.addressComponent)
 }
 
 /** Some provinces are a city themselves. */

@@ -9,6 +9,20 @@ export interface Point {
 
 export const pointText = ({ lng, lat }: Point) => `${lng},${lat}`
 
+/** What has no value comes as an empty list. */
+export interface AddressComponent {
+  province?: unknown
+  city?: unknown
+  district?: unknown
+}
+
+export interface Regeocode {
+  addressComponent?: AddressComponent
+  formatted_address?: unknown
+  pois?: unknown
+  aois?: unknown
+}
+
 const PATIENCE = 10_000
 
 /** Asks by a script that calls back, so that the service need not know this site. The path may have a query. */
