@@ -11,6 +11,8 @@ import { dictionaries } from './styles/dictionaries'
 import { fixedProcesses } from './styles/fixed-processes'
 import { general } from './general'
 import { labelTemplates } from './printing/label-templates'
+import { mealOrders } from './meals/orders'
+import { meals } from './meals/meals'
 import { orders } from './orders/orders'
 import { staffAndGroups } from './people/people'
 import { processes } from './styles/processes'
@@ -64,4 +66,6 @@ export const endpoints: Endpoints = {
   ...attendanceApplications,
   ...attendanceReports,
   ...attendanceDevices,
+  ...meals,
+  ...mealOrders,
 }

@@ -1,0 +1,56 @@
+/** Who has ordered which meal for which day. */
+import { post } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
+import { zero } from '@/core/values'
+import { saying } from './meals'
+
+export interface MealOrder {
+  id: number
+  meal_date: string
+  staff: { realname?: string } | null
+  staff_id: number
+  meal_id: number
+  name: string
+  price: number
+  /** 1, or the order no longer holds. */
+  status: unknown
+  /** Somebody has ordered for the staff member. */
+  create_by?: Id | null
+  create_time: string
+}
+
+export const mealOrdersPage = listAt<MealOrder>('/garment/meal/staff/page')
+
+export const isValid = ({ status }: { status: unknown }) => Number(status) === 1
+
+/** As an amount to show. */
+export const sumOf = (prices: { price: unknown }[]) =>
+  zero(prices.reduce((sum, { price }) => sum + (Number(price) || 0), 0))
+
+export interface ProxyOrder {
+  staff_id: Id
+  meal_id: Id
+  /** YYYY-MM-DD */
+  date: string
+}
+
+export const orderForStaff = (order: ProxyOrder) => saying(post('/garment/meal/staff/create-by-manager', order))
+
+/** The valid orders of one person for one day. */
+export async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {
+  const { data } = await post<{ rows?: MealOrder[] } | null>(mealOrdersPage, {
+    ...{ pageNo: 1, pageSize: 999 },
+    filter: { staff_id, status: 1, meal_date: [`${date} 00:00:00`, `${date} 23:59:59`] },
+    op: { meal_date: 'DATE_RANGE' },
+  })
+  return (data?.rows ?? []).filter(isValid)
+}
+
+export async function isOrdered({ staff_id, meal_id, date }: ProxyOrder) {
+  return (await ordersOf(staff_id, date)).some((order) => sameId(order.meal_id, meal_id))
+}
+
+export async function isCancelled({ id, staff_id, meal_date }: MealOrder) {
+  return !(await ordersOf(staff_id, meal_date.slice(0, 10))).some((order) => sameId(order.id, id))
+}
