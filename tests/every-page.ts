@@ -91,6 +91,8 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/production-schedule/processProgress/processProgress?id=40',
   '/pages/production-schedule/productionScheduleDetail/productionScheduleDetail?id=906',
   '/pages/production-schedule/progressDetails/progressDetails?id=3&name=合侧缝',
+  '/pages/quality-control/print?id=10',
+  '/pages/quality-control/qcQuality?data={"no":2,"name":"合侧缝","maxNum":20,"gongfei_id":906,"logs":[{"staff_id":22}]}',
   '/pages/remuneration/by-staff-style-record?id=2&staff_id=22&staff_name=王小燕',
   '/pages/remuneration/by-style-record-detail?id=2&style_id=3&style_name=商务翻领POLO衫',
   '/pages/remuneration/emolument-detail?id=11',

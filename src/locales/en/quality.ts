@@ -32,6 +32,7 @@ export default {
   'quality.enter-the-quantity': 'Scrap quantity',
   'quality.enter-the-reason': 'Reason',
   'quality.enter-the-scrap-quantity': 'Enter the scrap quantity',
+  'quality.registered-before': 'The last entry has been saved. Tap again to save this one, too',
 
   'quality.Rework-instructions': 'Rework records',
   'quality.all': 'All',

@@ -30,6 +30,7 @@ export default {
   'quality.enter-the-quantity': '报废数量',
   'quality.enter-the-reason': '报废原因',
   'quality.enter-the-scrap-quantity': '请输入报废数量',
+  'quality.registered-before': '上次登记的已经成功。确定还要登记这一次，请再点一次',
 
   'quality.Rework-instructions': '返工记录',
   'quality.all': '全部',

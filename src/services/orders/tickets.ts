@@ -37,6 +37,8 @@ export interface TicketProcess extends ProcessRow {
   finish_remark?: string
   /** Keeps the process on the scanning pages when it is complete. */
   finishd?: boolean | number | string
+  /** Whose work it is, on a ticket that was asked for alone. */
+  logs?: Pick<PieceworkScanLog, 'id' | 'staff_id' | 'num'>[] | null
 }
 
 /** A ticket with what its label says of the order and the style. */
@@ -45,6 +47,7 @@ export interface ScannedTicket extends Ticket, Pick<Order, 'order_no' | 'desk_no
   style_name: string
   style_no: string
   dep_name?: string
+  create_time?: string
   /** The sending company's bundle number, on orders received from outside. */
   wff_bundle_no?: string
   receiver_gongfei_list?: ReceivingTicket[]
@@ -150,11 +153,11 @@ export async function getRememberedProcesses(style_id: number): Promise<Id[]> {
 }
 
 /** The back end asks for a confirmation where more than `num` has been reported: send it through `act`. */
-export function changeQuantity(change: { id: number; num: number | ''; remark: string }, isSure: boolean) {
+export function changeQuantity(change: { id: number; num?: number | string; remark?: string }, isSure: boolean) {
   return post('/garment/product/gongfei/changeNum', { ...change, refresh: isSure })
 }
 
-export const hasQuantity = async (id: Id, num: number | '') => sameId((await getTicket({ id }))?.num, num)
+export const hasQuantity = async (id: Id, num?: Id) => sameId((await getTicket({ id }))?.num, num)
 
 export async function getProcessGroups(gongfeiId: Id): Promise<ProcessGroup[]> {
   return (await get<ProcessGroup[] | null>('/garment/product/gongfei/log/processGroup', { gongfeiId })).data ?? []

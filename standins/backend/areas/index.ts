@@ -16,6 +16,7 @@ import { meals } from './meals/meals'
 import { orders } from './orders/orders'
 import { staffAndGroups } from './people/people'
 import { processes } from './styles/processes'
+import { qualityReworks } from './quality/reworks'
 import { samples } from './styles/samples'
 import { shareLinks } from './orders/share-links'
 import { signIn } from './account/sign-in'
@@ -68,4 +69,5 @@ export const endpoints: Endpoints = {
   ...attendanceDevices,
   ...meals,
   ...mealOrders,
+  ...qualityReworks,
 }

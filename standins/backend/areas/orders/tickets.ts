@@ -9,6 +9,7 @@ import { departments, staff } from '../../factory/people/people'
 import {
   amount,
   CANCELLED,
+  liveReports,
   questions,
   remembered,
   reportOf,
@@ -25,11 +26,12 @@ const RECEIVED = 2
 
 /** A ticket with what its label says of the order and the style. */
 function withOrder(ticket: Ticket): ScannedTicket {
-  const { style_id, desk_no, order_no, outgoing_status, wff_desk_no, dep_ids } = found(orders, ticket.orders_id)
+  const order = found(orders, ticket.orders_id)
+  const { style_id, desk_no, order_no, outgoing_status, wff_desk_no, dep_ids, create_time } = order
   const { name = '', style_no = '' } = styles.find(style_id) ?? {}
   return {
     ...withProgress(ticket),
-    ...{ style_id, desk_no, order_no, outgoing_status, wff_desk_no, style_no },
+    ...{ style_id, desk_no, order_no, outgoing_status, wff_desk_no, style_no, create_time },
     style_name: name,
     dep_name: idsOf(dep_ids)
       .map((id) => departments.find(id)?.name)
@@ -63,7 +65,11 @@ const get: Endpoint = ({ body: { id, staff_id, receiver_gongfei_no } }) => {
   const withNumber = (no: string) => table.rows.find(({ gongfei_no }) => gongfei_no === no)
   const ticket = withNumber(String(id)) ?? table.find(id) ?? withNumber(String(id).split('~')[0]!)
   if (!ticket) return null
-  return staff_id === undefined ? withOrder(ticket) : asLot(withOrder(ticket), receiver_gongfei_no)
+  if (staff_id !== undefined) return asLot(withOrder(ticket), receiver_gongfei_no)
+  return {
+    ...withOrder(ticket),
+    record: ticket.record.map((process) => ({ ...process, logs: logsOf(ticket, process) })),
+  }
 }
 
 /** Takes a whole report or nothing of it: every piece is paid once. */
@@ -129,11 +135,8 @@ const changeNum: Endpoint = ({ body: { id, num, remark, refresh } }) => {
   return done(['修改成功', 'Saved'])
 }
 
-/** The reports on one process of a ticket, without those that were cancelled. */
-function liveReports(ticket: Ticket, { no }: Ticket['record'][number]) {
-  return reports.rows.filter(
-    ({ gongfei_id, step_no, settle_status }) => gongfei_id === ticket.id && sameId(step_no, no) && settle_status,
-  )
+function logsOf(ticket: Ticket, process: Ticket['record'][number]) {
+  return liveReports(ticket, process).map(({ id, staff_id, num }) => ({ id, staff_id, num }))
 }
 
 const processGroup: Endpoint = ({ body }): ProcessGroup[] => {

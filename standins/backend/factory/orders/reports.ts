@@ -1,4 +1,5 @@
 /** The piece work that was reported: what wages are counted from. */
+import { sameId } from '../../../../src/core/ids'
 import type { PieceworkScanLog } from '../../../../src/services/orders/tickets'
 import { Table, type NewRow } from '../../table'
 import { tickets, type Ticket } from './orders'
@@ -42,6 +43,13 @@ export const reports = new Table<Report>(() => {
     )
     .sort((one, other) => (one.create_time < other.create_time ? -1 : 1))
 })
+
+/** The reports on one process of a ticket, without those that were cancelled. */
+export function liveReports(ticket: Ticket, { no }: Pick<Ticket['record'][number], 'no'>) {
+  return reports.rows.filter(
+    ({ gongfei_id, step_no, settle_status }) => gongfei_id === ticket.id && sameId(step_no, no) && settle_status,
+  )
+}
 
 /** The processes that people want chosen on their next ticket of a style. */
 export const remembered = new Table<{ id: number; staff_id: number; style_id: number; processes: number[] }>(() => [])
