@@ -29,6 +29,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/attendance-worker/leaveDetail?id=1',
   '/pages/attendance-worker/leaveDetails?id=10',
   '/pages/attendance-worker/overtime-salary-create?id=1',
+  '/pages/attendance-worker/ruleDetail?id=1',
   '/pages/cancel-accounting/all?id=22',
   '/pages/custom/customDetail?id=8',
   '/pages/custom/form?handle=edit&id=8',

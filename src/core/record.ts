@@ -2,15 +2,19 @@
 import { computed, ref, shallowRef } from 'vue'
 import { onPageShow } from '@/screen/page'
 import { tellFailure } from './action'
+import { ApiFailure } from './http'
+import { toast } from './navigation'
 import type { ListEnd } from './paged-list'
 import { t } from './translation'
 
 interface RecordOptions {
   /** Loads anew whenever the page shows again, since the pages above it may have changed the record. */
   everyShow?: boolean
+  /** What to say of a failure, besides what the client has said. */
+  failed?: string
 }
 
-export function useRecord<T>(ask: () => Promise<T>, { everyShow }: RecordOptions = {}) {
+export function useRecord<T>(ask: () => Promise<T>, { everyShow, failed: words }: RecordOptions = {}) {
   const record = shallowRef<T>()
   const more = ref<'loading' | 'nomore'>('loading')
   const failed = ref(false)
@@ -30,7 +34,8 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow }: RecordOptions
       return true
     }
     failed.value = true
-    tellFailure(answer.reason, t('salary.Failed-to-retrieve-data'))
+    if (words && answer.reason instanceof ApiFailure) toast(words)
+    else tellFailure(answer.reason, t('salary.Failed-to-retrieve-data'))
     return false
   }
   if (!everyShow) void load()

@@ -164,6 +164,12 @@ export function typeOptionOf(ruleType: unknown): GroupTypeOption | undefined {
   return typeOptionDefs.find(({ rule_type }) => typeof ruleType === 'string' && ruleType.includes(rule_type))
 }
 
+/** The type in words. What is none of them stays as the record says it. */
+export function typeLabel({ rule_type }: Pick<AttendanceRule, 'rule_type'>) {
+  const option = typeOptionOf(rule_type)
+  return option ? t(option.label) : rule_type
+}
+
 export const parseRuleType = (ruleType: unknown): GroupType => typeOptionOf(ruleType)?.type ?? 'fixed'
 
 export const getRuleType = (type: GroupType) => typeOptionDefs.find((option) => option.type === type)?.rule_type ?? ''

@@ -1,4 +1,5 @@
 /** Periods of work as groups hold them, and in words. */
+import type { Id } from '@/core/ids'
 import { formatTimeLabel, normalizeTime, TimeKind, type TimeRange } from './shift-times'
 
 /** A period in any of the forms that groups hold. */
@@ -7,6 +8,8 @@ export type LooseTimeItem = Omit<Partial<TimeRange>, 'begin' | 'end'> & {
   end?: string | number
   start_time?: string | number
   end_time?: string | number
+  /** What an hour of it pays, in older groups. */
+  price?: Id | null
 }
 
 /** Begin and end as they are written. Two zeros mean that there are none. */
@@ -17,11 +20,19 @@ export function timesOf({ begin, start_time, end, end_time }: LooseTimeItem): [b
   return [from!, to!]
 }
 
-/** When these periods work. What is no time stays as it is written. */
+/** What is no time stays as it is written. */
+const timeLabel = (time: string) => (parseInt(normalizeTime(time)) >= 24 ? formatTimeLabel(time) : time)
+
+/** When these periods work. */
 export function buildTimeTextFromList(items: LooseTimeItem[]): string {
-  const label = (time: string) => (parseInt(normalizeTime(time)) >= 24 ? formatTimeLabel(time) : time)
   return items
     .filter(({ type }) => Number(type) === TimeKind.Work)
-    .map((item) => timesOf(item).map(label).join('-'))
+    .map((item) => timesOf(item).map(timeLabel).join('-'))
     .join('、')
 }
+
+/** From when to when, of work or not. */
+export const periodText = (item: LooseTimeItem) =>
+  timesOf(item)
+    .map((time) => timeLabel(time) || '--')
+    .join(' ~ ')

@@ -3,7 +3,7 @@ import type { HandedShift, HandOver } from '@/core/hand-over'
 import type { Id } from '@/core/ids'
 import { isOn } from '@/core/values'
 import { getGroup, type AttendanceRule } from './groups'
-import { buildTimeTextFromList, timesOf, type LooseTimeItem } from './periods'
+import { buildTimeTextFromList, periodText, timesOf, type LooseTimeItem } from './periods'
 import { endsNextDay, formatTimeForApi, TimeKind } from './shift-times'
 import { formatShiftLine, getShift } from './shifts'
 
@@ -26,6 +26,10 @@ export interface StoredWorkTime {
   clock_time?: LooseTimeItem[]
   over_time?: LooseTimeItem[]
   sleep_time?: LooseTimeItem[]
+  /** Other names of the same. */
+  clockTime?: LooseTimeItem[]
+  overTime?: LooseTimeItem[]
+  sleepTime?: LooseTimeItem[]
 }
 
 export type WorkTimeDraft = HandOver['attendanceGroupTimeSetting']
@@ -43,7 +47,7 @@ export function normalizeTimeItem(item: LooseTimeItem) {
 }
 
 const SHIFT_MEMBERS = ['list', 'time_range', 'time_range_vo_list', 'banci_id', 'name']
-const isShift = (item: object) => SHIFT_MEMBERS.some((name) => name in item)
+const isShift = (item: object) => SHIFT_MEMBERS.some((name) => !!item[name as keyof typeof item])
 
 export function isValidTimeRangeItem(item?: LooseTimeItem | null): boolean {
   if (!item || isShift(item)) return false
@@ -109,6 +113,27 @@ export function workTimeDraftOf(selectDay: number[], selectedShifts: HandedShift
 /** The shifts of a draft, which may hold them in one form only. */
 export const shiftsIn = ({ selectedShifts, flows }: Partial<WorkTimeDraft>): HandedShift[] =>
   filled(selectedShifts) ?? flows?.time_range.map(handedShiftOf) ?? []
+
+/** The working time of a stored group in words. */
+export function workTimeIn(group: Partial<AttendanceRule>) {
+  const draft = buildFlowsTimeRangeFromDetail(group)
+  const { time_range_vo, time_range, flows } = group
+  const source = flows ?? time_range ?? {}
+  const entries = draft?.flows.time_range ?? filled(source.time_range)?.map(entryOf) ?? []
+  const shifts = entries.map((entry) => shiftLine(handedShiftOf(entry))).filter(Boolean)
+  const periods = (list?: LooseTimeItem | LooseTimeItem[] | null) => [list ?? []].flat().filter(Boolean)
+  return {
+    week: draft?.flows.week ?? time_range_vo?.week ?? (time_range ?? flows)?.week ?? group.week ?? [],
+    shifts,
+    /** When to clock in, where no shift says it. */
+    clocks: shifts.length ? [] : periods(source.clockTime ?? source.clock_time).map(periodText),
+    overtime: periods(source.overTime ?? source.over_time).map((item) => ({
+      time: periodText(item),
+      price: item.price,
+    })),
+    breaks: periods(source.sleepTime ?? source.sleep_time).map(periodText),
+  }
+}
 
 /** Whether an older group has workdays, and only its shift knows the times. */
 export function needsBanciFetch(group: Partial<AttendanceRule>): boolean {

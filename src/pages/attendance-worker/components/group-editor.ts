@@ -41,15 +41,6 @@ async function getProposal(): Promise<Partial<AttendanceRule>> {
   }
 }
 
-async function getStored(id: string): Promise<AttendanceRule> {
-  try {
-    return await getEditedGroup(id)
-  } catch (failure) {
-    if (!(failure instanceof ApiFailure)) throw failure
-    throw new ApiFailure({ code: 999, msg: t('attendance.load-group-detail-fail') })
-  }
-}
-
 /** Without an id, the group is a new one. */
 export function useGroupEditor(id?: string) {
   const page = usePage()
@@ -59,7 +50,13 @@ export function useGroupEditor(id?: string) {
   let saveChanges: ReturnType<typeof savingGroup> | undefined
 
   clearDraftStorage()
-  const { record: group, load, end } = useRecord(() => (id ? getStored(id) : getProposal()))
+  const {
+    record: group,
+    load,
+    end,
+  } = useRecord(() => (id ? getEditedGroup(id) : getProposal()), {
+    failed: t('attendance.load-group-detail-fail'),
+  })
   watch(group, fill, { flush: 'sync' })
 
   function fill(group?: Partial<AttendanceRule>) {
