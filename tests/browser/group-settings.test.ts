@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, newPage, open, openPhone, useBrowser } from './browser'
 
 const RULES = '/pages/attendance-worker/attendance-rules'
 const HOLIDAYS = '/garment/checking/legalHolidays/page'
@@ -149,4 +149,79 @@ it('lists the networks that the phone is connected to', async () => {
   await page.getByRole('button', { name: '删除 Hall' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(draft).toEqual([office])
+})
+
+it('reads a group in full, once the shift that knows its times has come', async () => {
+  const page = await open(`${RULES}/addGroup?id=6`)
+  const preview = page.getByRole('button', { name: '预览' })
+  await preview.waitFor()
+  await answerNext({ path: '/garment/checking/banci/get', code: 500, msg: '' })
+  await preview.click()
+  await page.getByText('考勤组没有加载成功').waitFor()
+  expect(await page.getByText('考勤组名称').locator('visible=true').count()).toBe(0)
+  await page.getByText('加载失败').click()
+  await page.getByText('上午半天班 08:00-12:00').waitFor()
+})
+
+it('sets the rest days of a group, keeps those of the other kinds, and what else the group has laid down', async () => {
+  const page = await newPage()
+  const old = { begin: '2027-02-01 00:00:00', end: '2027-02-03 23:59:59', all_day: 1 }
+  const draft = { syncHoliday: 1, by: 'the group', day_off_rule: { type: 2, month: [5, 99], special_day: [old] } }
+  await page.addInitScript((draft) => {
+    localStorage.setItem('attendanceGroupRestDaySetting', JSON.stringify(draft))
+  }, draft)
+  await open(`${RULES}/restday_type`, undefined, page)
+  await page.getByRole('switch', { name: '月末休息', checked: true }).waitFor()
+  await page.getByRole('button', { name: '5', exact: true, pressed: true }).waitFor()
+  await press(page, '1')
+
+  await page.getByRole('tab', { name: '按日期' }).click()
+  const now = new Date()
+  for (const day of ['12', '11', '12']) {
+    await page.getByRole('button', { name: '添加' }).first().click()
+    const month = page.locator('.van-calendar__month').nth(now.getMonth())
+    await month.getByRole('gridcell', { name: day, exact: true }).click()
+    await press(page, '确定')
+    await page.locator('.van-calendar').waitFor({ state: 'hidden' })
+  }
+
+  await press(page, '添加')
+  const sheet = page.locator('.van-popup', { hasText: '添加特殊休息日' })
+  const confirm = sheet.getByRole('button', { name: '确定' })
+  await confirm.click()
+  await page.getByText('请选择开始和结束日期').waitFor()
+  for (const label of ['开始日期', '结束日期']) {
+    await sheet.locator('.form-line', { hasText: label }).click()
+    await press(page, '确定')
+  }
+  await sheet.getByRole('switch', { name: '全天休息' }).click()
+  await confirm.click()
+  await page.getByText('请选择开始和结束时间').waitFor()
+  for (const label of ['开始时间', '结束时间']) {
+    await sheet.locator('.form-line', { hasText: label }).click()
+    await press(page, '确定')
+  }
+  await confirm.click()
+  await press(page, '删除 2027-02-01 00:00 ~ 2027-02-03 23:59 全天')
+  await page.getByRole('tab', { name: '按周' }).click()
+  for (const day of ['周三', '周一']) await press(page, day)
+  await press(page, '确定')
+
+  const twoDigits = (number: number) => String(number).padStart(2, '0')
+  const date = (day: number) => [now.getFullYear(), twoDigits(now.getMonth() + 1), twoDigits(day)].join('-')
+  const today = date(now.getDate())
+  await expect
+    .poll(() => stored(page, 'attendanceGroupRestDaySetting'))
+    .toEqual({
+      syncHoliday: 0,
+      by: 'the group',
+      day_off_rule: {
+        type: 1,
+        week: [1, 3],
+        month: [1, 5, 99],
+        days: [date(11), date(12)],
+        special_day: [{ begin: `${today} 09:00:00`, end: `${today} 09:00:00`, all_day: 0 }],
+        biweekly_shift: { single_begin_date: '', weekend: [6, 7], single: [6] },
+      },
+    })
 })

@@ -82,6 +82,23 @@ export function migrateLegacyRestSetting(input?: StoredRest | null): RestDayRule
   return days.length ? { ...getDefaultDayOffRule(), type: RestKind.Dates, days } : getDefaultDayOffRule()
 }
 
+/** The same rule with its days in order, those of the kinds that it isn't as well. */
+export function sortedRule(rule: RestDayRule): RestDayRule {
+  const sorted = (days: number[]) => [...days].sort((one, other) => one - other)
+  const { week, month, days, biweekly_shift } = rule
+  return {
+    ...rule,
+    week: sorted(week),
+    month: sorted(month),
+    days: [...days].sort(),
+    biweekly_shift: {
+      ...biweekly_shift,
+      weekend: sorted(biweekly_shift.weekend),
+      single: sorted(biweekly_shift.single),
+    },
+  }
+}
+
 /** The rule as groups store it: only with what belongs to its kind. */
 export function serializeDayOffRuleForApi(rule: unknown): Partial<RestDayRule> {
   const { type, special_day, week, month, days, biweekly_shift } = normalizeDayOffRule(rule)
