@@ -1,15 +1,58 @@
 /** The machines at which staff clock in with their face. */
 import { post, type Rows } from '@/core/http'
-import { listAt } from '@/core/paged-list'
+import { sameId, type Id } from '@/core/ids'
+import { act } from '@/core/action'
+import { t } from '@/core/translation'
+import { saying } from './answers'
 
 export interface AttendanceDevice {
   id: number
   name?: string
+  sn: string
+  mac?: string
+  /** As the back end writes it. */
+  online_status?: string
+  /** How many faces the machine knows. */
+  sync_num?: number
+  company_id?: number
 }
 
-export const devicesPage = listAt<AttendanceDevice>('/garment/checking/equ/page')
+const PATH = '/garment/checking/equ'
 
-export async function hasDevices(): Promise<boolean> {
-  const { data } = await post<Partial<Rows<AttendanceDevice>> | null>(devicesPage, {})
-  return !!data?.rows?.length
+/** All of them, in one answer. */
+export async function listDevices(): Promise<Rows<AttendanceDevice>> {
+  const { data } = await post<Partial<Rows<AttendanceDevice>> | null>(`${PATH}/page`, {})
+  return { rows: data?.rows ?? [], total: data?.total ?? 0 }
+}
+
+export const hasDevices = async () => !!(await listDevices()).rows.length
+
+const isThere = async (isMeant: (device: AttendanceDevice) => boolean) => (await listDevices()).rows.some(isMeant)
+
+/** Each of these says how it went, and resolves true when it is done. */
+export function addDevice(name: string, sn: string) {
+  return act(() => saying(post(`${PATH}/create`, { name, sn })), {
+    about: `add ${sn}`,
+    arrived: () => isThere((device) => device.sn === sn),
+  })
+}
+
+/** Without a name, the one that it has stays. */
+export function renameDevice({ id, sn, company_id }: AttendanceDevice, name?: string) {
+  return act(() => saying(post(`${PATH}/edit`, { name, sn, id, company_id })), {
+    about: `rename ${id}`,
+    arrived: () => isThere((device) => sameId(device.id, id) && (!name || device.name === name)),
+  })
+}
+
+export function deleteDevice(id: Id) {
+  return act(() => saying(post(`${PATH}/del`, { ids: id }), t('model.Deleted-successfully')), {
+    about: `delete ${id}`,
+    arrived: async () => !(await isThere((device) => sameId(device.id, id))),
+  })
+}
+
+/** Sends everybody's face to all machines. */
+export function syncFaces() {
+  return act(() => saying(post(`${PATH}/syc`, {})))
 }

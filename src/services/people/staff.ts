@@ -92,6 +92,16 @@ export async function getStaff(id: Id) {
   return (await get<Staff | null>('/company/staff/get', { id })).data ?? undefined
 }
 
+export interface StaffCount {
+  /** Whom it counts, always in Chinese. */
+  status: string
+  count?: number | null
+}
+
+export async function getStaffCounts(): Promise<StaffCount[]> {
+  return (await get<StaffCount[] | null>('/company/staff/countByStatus')).data ?? []
+}
+
 export function findPositions(query: Partial<PageQuery>) {
   return rowsOf<Position>(positionsPage, query)
 }

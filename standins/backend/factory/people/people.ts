@@ -144,13 +144,15 @@ function peopleOf({ company_id, roster, mobile, username, since, every }: (typeo
 
   return people.map(({ realname, department, position }, at): NewRow<Person> => {
     const sex = MEN.includes(realname) ? 1 : 2
+    // Some never had their picture taken.
+    const pictures = at % 4 === 3 ? [] : [{ url: portrait(sex, at) }]
     return {
       company_id,
       realname,
       mobile: `${mobile}000000${String(at + 1).padStart(2, '0')}`,
       username: `${username}${String(at + 1).padStart(3, '0')}`,
-      // Some never had their picture taken.
-      avatar: at % 4 === 3 ? [] : [{ url: portrait(sex, at) }],
+      avatar: pictures,
+      pic: pictures,
       sex,
       pos_id: idIn(positions, position),
       dep_id: idIn(departments, department),
