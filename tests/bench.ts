@@ -354,6 +354,25 @@ async function planningSheets(address: string) {
   await close()
 }
 
+/** The month report of the largest factories, which grows by twenty people at each arrival at its end. */
+async function monthReport(address: string) {
+  const { page, close } = await newPhone()
+  const row = { pos_name: '平车工', plan_work_days: 22, work_days: 21, work_time: 10_080, lateness_num: 2, lack_num: 1 }
+  await page.route('**/month/report/page*', (request) => {
+    const { pageNo, pageSize } = request.request().postDataJSON()
+    const data = Array.from({ length: pageSize }, (_, at) => ({ ...row, staff_name: `员工${pageNo * pageSize + at}` }))
+    return request.fulfill({ json: { code: 200, msg: '', data: pageNo > 100 ? [] : data, totalCount: 2000 } })
+  })
+  await page.goto(`${address}#/pages/attendance-worker/workerRecord`)
+  await page.getByRole('tab').last().click()
+  await page.waitForFunction(async () => {
+    scrollTo(0, document.body.scrollHeight)
+    return document.body.innerText.includes('没有更多了')
+  })
+  report('Slowest frame while the report of 2,000 people scrolls', ms(await slowestFrame(page)))
+  await close()
+}
+
 function scrambling() {
   const text = JSON.stringify(Array.from({ length: 2000 }, (_, id) => ({ id, name: `工序 ${id}`, price: id / 100 })))
   const began = performance.now()
@@ -386,6 +405,7 @@ await largeOrder(`${plain.address}/`)
 await largeForm(`${plain.address}/`)
 await planningSheets(`${plain.address}/`)
 await largeGroup(`${plain.address}/`)
+await monthReport(`${plain.address}/`)
 scrambling()
 await browser.close()
 for (const { server } of [plain, gallery, secure, backend]) server.close()

@@ -27,6 +27,8 @@ export interface PagedListOptions<Data> {
   flat?: boolean
   /** What a flat list calls the page's number and size. */
   pageNames?: [number: string, size: string]
+  /** A full page of a flat list may have a next one, whatever number of rows the answer names. */
+  fullHasNext?: boolean
   /** An answer that is a plain list holds all rows. */
   plainIsWhole?: boolean
 }
@@ -126,7 +128,7 @@ export function usePagedList<Row, Sums>(
       if (isAlone) options.pageCall?.(data)
       state.total = data.total
       const isMore =
-        options.flat && data.total !== undefined
+        options.flat && !options.fullHasNext && data.total !== undefined
           ? !!rows.length && state.rows.length < data.total
           : data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize
       const isWhole = options.plainIsWhole && Array.isArray(data)

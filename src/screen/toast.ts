@@ -7,6 +7,8 @@ export interface ToastOptions {
   icon?: 'none' | 'success' | 'error'
   /** A picture in the icon's place. Only the phone app shows it. */
   image?: string
+  /** Leaves free what the user is looking at. */
+  position?: 'bottom'
   duration?: number
 }
 
@@ -39,7 +41,7 @@ export function showToast(options: ToastOptions) {
 function draw() {
   hide()
   box = document.createElement('div')
-  box.className = 'toast'
+  box.className = lines.every(({ position }) => position) ? 'toast low' : 'toast'
   box.setAttribute('role', 'status')
   for (const { title, icon = 'none' } of lines) {
     const line = document.createElement('p')

@@ -27,8 +27,9 @@ export function pickAndUpload({ accept = 'image', count = 1 }) {
 export function save({ url, data }: { url: string; data: object }) {
   return ask('Download', [element('p', {}, url), asText(data)], {
     Download: async () => {
-      const file = URL.createObjectURL(await download(url, data))
-      element('a', { href: file, download: `${url.split('/').pop()}.xlsx` }).click()
+      const sheet = await download(url, data)
+      const ending = sheet.type.includes('csv') ? 'csv' : 'xlsx'
+      element('a', { href: URL.createObjectURL(sheet), download: `${url.split('/').pop()}.${ending}` }).click()
       return { type: 0 }
     },
     Refuse: () => ({ type: 1 }),

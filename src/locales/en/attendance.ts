@@ -217,7 +217,7 @@ export default {
   'attendance.leave-times': 'Times on leave',
   'attendance.settled': 'Settled',
   'attendance.pending-settle': 'To settle',
-  'attendance.select-department': 'Select department',
+  'attendance.select-department': 'Select position',
   'attendance.select-employee': 'Select staff',
   'attendance.load-more': 'Load more',
   'attendance.Clear-records': 'Clear records',
@@ -225,7 +225,8 @@ export default {
   'attendance.freeze': 'Freeze month',
   'attendance.unfreeze': 'Unfreeze month',
   'attendance.export': 'Export',
-  'attendance.want-to-clear': 'Clear the clock-in records?',
+  'attendance.want-to-clear':
+    "Delete all attendance records? Not only those shown here: everybody's clock-ins of all months will be deleted. This can't be undone.",
   'attendance.want-to-re-analyse': 'Recalculate attendance for month {month}?',
   'attendance.want-to-freeze': 'Freeze attendance for month {month}?',
   'attendance.want-to-unfreeze': 'Unfreeze attendance for month {month}?',

@@ -212,7 +212,7 @@ export default {
   'attendance.leave-times': '请假次数',
   'attendance.settled': '已结算',
   'attendance.pending-settle': '待结算',
-  'attendance.select-department': '选择部门',
+  'attendance.select-department': '选择岗位',
   'attendance.select-employee': '选择员工',
   'attendance.load-more': '加载更多',
   'attendance.Clear-records': '清空记录',
@@ -220,7 +220,8 @@ export default {
   'attendance.freeze': '冻结考勤',
   'attendance.unfreeze': '解冻考勤',
   'attendance.export': '导出',
-  'attendance.want-to-clear': '确定清空打卡记录吗？',
+  'attendance.want-to-clear':
+    '确定删除全部考勤记录吗？不只是当前显示的：所有员工、所有月份的打卡记录都会被删除，且无法恢复。',
   'attendance.want-to-re-analyse': '确定重新统计{month}月的考勤吗？',
   'attendance.want-to-freeze': '确定冻结{month}月的考勤吗？',
   'attendance.want-to-unfreeze': '确定解冻{month}月的考勤吗？',

@@ -115,7 +115,7 @@ function pageOf<Entry>(entries: Entry[], { pageNo = 1, pageSize = 20 }: any, sho
 }
 
 /** The newest day first. */
-const dayReport = (call: Call) => {
+function dayReport(call: Call) {
   const { body, user } = call
   const people = peopleIn(body, user)
   const entries: { person: Person; date: string }[] = []
@@ -133,7 +133,7 @@ const dayReport = (call: Call) => {
   return pageOf(entries, body, (shown) => shown.map(({ person, date }) => dayRow(dayOf(person, date)!, call)))
 }
 
-const monthReport = ({ body, user }: Call) => {
+function monthReport({ body, user }: Call) {
   const first = dayjs(new Date(body.year, body.month - 1, 1))
   const end = first.endOf('month').format('YYYY-MM-DD')
   const groups = groupsAt(`${end} 12:00:00`)
@@ -143,6 +143,14 @@ const monthReport = ({ body, user }: Call) => {
     return shown.map((person) => monthRow(person, days.get(person.id) ?? []))
   })
 }
+
+/** All rows of a report, as a sheet of their plain values. */
+const sheet = (report: (call: Call) => Answer) =>
+  asAttendanceManager((call) => {
+    const rows = report({ ...call, body: { ...call.body, pageNo: 1, pageSize: Infinity } }).parts.data as object[]
+    const lines = rows.map((row) => Object.values(row).filter((value) => typeof value !== 'object'))
+    return { url: `data:text/csv;charset=utf-8,${encodeURIComponent('\uFEFF' + lines.join('\r\n'))}` }
+  })
 
 /** 0 is open, 1 frozen, and 2 a month that is yet to come. */
 const lockStatus: Endpoint = ({ body: { year, month } }) => {
@@ -165,8 +173,10 @@ const clear: Endpoint = () => {
 
 export const attendanceReports: Endpoints = {
   [`POST ${PATH}/staff-monthly-statistic`]: monthFigures,
-  [`POST ${PATH}/day/report/page`]: asAttendanceManager((call) => dayReport(call)),
-  [`POST ${PATH}/month/report/page`]: asAttendanceManager((call) => monthReport(call)),
+  [`POST ${PATH}/day/report/page`]: asAttendanceManager(dayReport),
+  [`POST ${PATH}/month/report/page`]: asAttendanceManager(monthReport),
+  [`POST ${PATH}/day/report/export`]: sheet(dayReport),
+  [`POST ${PATH}/month/report/export`]: sheet(monthReport),
   [`POST ${PATH}/lock-status`]: lockStatus,
   [`POST ${PATH}/switch_lock_status`]: asAttendanceManager(({ body: { year, month, status } }) => {
     const isFrozen = Number(status) === 1
