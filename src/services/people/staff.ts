@@ -106,6 +106,15 @@ export function findPositions(query: Partial<PageQuery>) {
   return rowsOf<Position>(positionsPage, query)
 }
 
+/** Those whose name contains a text, page by page. The list doesn't say how many there are. */
+export async function findDepartments(name: string, page: { pageNo: number; pageSize: number }) {
+  const { data } = await post<Department[]>(departmentsPage, {
+    ...page,
+    ...(name && { filter: { name }, op: { name: 'LIKE' } }),
+  })
+  return { rows: data, total: data.length < page.pageSize ? 0 : Infinity }
+}
+
 /** The first hundred, as many as a popup can offer, unless more are wanted. */
 export async function listDepartments(pageSize = 100): Promise<Department[]> {
   return (await post<Department[]>(departmentsPage, { pageNo: 1, pageSize })).data

@@ -89,5 +89,5 @@ export function downloadPayslips(
   more: { settle_status?: WageStatus; style_id?: Id },
 ) {
   const query = { filter: { id: staff_ids }, op: { id: 'IN' }, ...selection, ...more }
-  download('/garment/wage/info/exportWage2', query, t('salary.Download-completed'))
+  download('/garment/wage/info/exportWage2', query, { done: t('salary.Download-completed') })
 }
