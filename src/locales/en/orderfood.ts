@@ -49,6 +49,7 @@ export default {
   'orderfood.copy-info': 'Copy',
   'orderfood.copy-success': 'Copied',
   'orderfood.proxy-suffix': ' (proxy)',
+  'orderfood.confirmed': 'Confirmed',
   'orderfood.confirm-checked-staff': 'Confirm the orders for this meal?',
   'orderfood.confirm-cancel-staff': 'Undo the confirmation for this meal?',
 

@@ -47,6 +47,7 @@ export default {
   'orderfood.copy-info': '复制',
   'orderfood.copy-success': '已复制',
   'orderfood.proxy-suffix': '（代订）',
+  'orderfood.confirmed': '已确认',
   'orderfood.confirm-checked-staff': '确认这餐的订餐人员吗？',
   'orderfood.confirm-cancel-staff': '取消对这餐订餐人员的确认吗？',
 

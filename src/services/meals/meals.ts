@@ -1,6 +1,10 @@
 /** The canteen's meals, and ordering them. */
-import { get, post, type Answer } from '@/core/http'
-import type { Id } from '@/core/ids'
+import { layChanges, savingChanges } from '@/core/changes'
+import { ApiFailure, get, post, type Answer } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import { isOn } from '@/core/values'
 
 export interface Meal {
   id: number
@@ -45,17 +49,76 @@ export const mealsOf = (day: 'today' | 'tomorrow', query: object = {}) =>
 export const allMeals = () => findMeals({ pageNo: 1, today: false, pageSize: 99999 })
 
 /** Successes come with the words for them as their data. */
-export async function saying(request: Promise<Answer<unknown>>): Promise<Answer<unknown>> {
+export async function saying(request: Promise<Answer<unknown>>, otherwise = ''): Promise<Answer<unknown>> {
   const answer = await request
-  return { ...answer, msg: typeof answer.data === 'string' && answer.data ? answer.data : answer.msg }
+  const { data, msg } = answer
+  return { ...answer, msg: (typeof data === 'string' && data) || msg || otherwise }
 }
 
 /** Without a date, for today. */
 export const orderMeal = (meal_id: Id, meal_date?: string) =>
   saying(post(`${ORDERS}/create`, { cancel: false, meal_id, ...(meal_date && { meal_date }) }))
 
-export const cancelOrder = (id: Id) => saying(post(`${ORDERS}/cancel`, { id }))
+export const cancelOrder = (id: Id) => saying(post(`${ORDERS}/cancel`, { id }), t('orderfood.cancel-success'))
 
 /** From now on the meal is ordered for every day, or no longer. */
 export const orderEveryDay = (id: Id, isOn: boolean) =>
   saying(get(`${MEALS}/${isOn ? 'continuous' : 'cancel-continuous'}`, { id }))
+
+/** A meal in a form, which holds the price as a text and switches as numbers. */
+export type MealForm = Omit<Meal, 'id'> & Typed
+type Typed = { price: string; enable_status: number; enable_continuous: number }
+
+export const asTyped = <Row extends Omit<Meal, 'id'>>(meal: Row): Row & Typed => ({
+  ...meal,
+  price: String(meal.price ?? ''),
+  enable_status: Number(meal.enable_status) || 0,
+  enable_continuous: Number(meal.enable_continuous) || 0,
+})
+
+export const addMeal = (form: MealForm) => saying(post(`${MEALS}/create`, form))
+
+/** Saves what has been changed since the meal was listed, over what others have changed meanwhile. */
+export function saveMeal(listed: Meal, form: MealForm) {
+  async function read(): Promise<MealForm> {
+    const meal = (await allMeals()).find(({ id }) => sameId(id, listed.id))
+    if (!meal) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+    return asTyped(meal)
+  }
+  const write = (meal: MealForm) => saying(post(`${MEALS}/edit`, meal))
+  return savingChanges({ loaded: asTyped(listed), read, lay: layChanges, write })(form)
+}
+
+export const deleteMeal = (id: Id) => saying(post(`${MEALS}/del`, { ids: [id] }))
+
+/** Somebody who has ordered a meal for today. */
+interface Eater {
+  staff: { realname?: string } | null
+  dep?: { name?: string } | null
+  /** 1, or the order no longer holds. */
+  status: unknown
+  create_by?: Id | null
+}
+
+export interface MealToday extends Meal {
+  staffs: Eater[]
+  /** The canteen has confirmed who eats. */
+  is_confirm?: unknown
+}
+
+export const todaysMealsPage = listAt<MealToday>(`${MEALS}/today`)
+
+async function isConfirmed(id: Id) {
+  const { data } = await post<{ rows: MealToday[] }>(todaysMealsPage, { pageNo: 1, pageSize: 999, today: true })
+  return isOn(data.rows.find((meal) => sameId(meal.id, id))?.is_confirm)
+}
+
+/** The back end only turns the state round: somebody else may have done it already. */
+export function confirmOrders({ id, is_confirm }: MealToday) {
+  const isDone = async () => (await isConfirmed(id)) !== isOn(is_confirm)
+  return {
+    isDone,
+    send: async () =>
+      (await isDone()) ? { msg: t('app.has-arrived'), data: undefined } : saying(post(`${MEALS}/confirm`, { id })),
+  }
+}

@@ -1,0 +1,33 @@
+/** Who eats today, as the canteen wants to know it. */
+import { t } from '@/core/translation'
+import type { MealToday } from './meals'
+import { isValid } from './orders'
+
+const nameOf = ({ staff }: MealToday['staffs'][number]) => staff?.realname || '--'
+
+export const eatersOf = ({ staffs }: MealToday) => staffs.filter(isValid).map(nameOf)
+
+/** In the order in which departments first come up. One whose people have all cancelled is there, too. */
+export function byDepartment({ staffs }: MealToday) {
+  const groups = new Map<string, string[]>()
+  for (const eater of staffs) {
+    const name = eater.dep?.name ?? t('orderfood.unassigned-dept')
+    const people = groups.get(name) ?? []
+    groups.set(name, isValid(eater) ? [...people, nameOf(eater)] : people)
+  }
+  return [...groups].map(([name, people]) => ({ name, people }))
+}
+
+/** All orders as a text to send on. */
+export function orderText(meals: MealToday[]) {
+  const lines = meals
+    .filter(({ staffs }) => staffs.length)
+    .flatMap(({ name, staffs }) => [
+      `>>>>>${name}<<<<<`,
+      ...staffs.filter(isValid).map((eater) => {
+        const department = eater.dep?.name ? `${eater.dep.name}-` : ''
+        return `${department}${nameOf(eater)}  X 1${eater.create_by ? t('orderfood.proxy-suffix') : ''}`
+      }),
+    ])
+  return lines.map((line) => `${line}\n`).join('')
+}
