@@ -2,6 +2,7 @@
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
+import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { saying } from './meals'
 
@@ -35,7 +36,8 @@ export interface ProxyOrder {
   date: string
 }
 
-export const orderForStaff = (order: ProxyOrder) => saying(post('/garment/meal/staff/create-by-manager', order))
+export const orderForStaff = (order: ProxyOrder) =>
+  saying(post('/garment/meal/staff/create-by-manager', order), t('orderfood.submit-success'))
 
 /** The valid orders of one person for one day. */
 export async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {

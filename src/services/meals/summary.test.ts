@@ -6,7 +6,9 @@ const row = (realname: string, day: string, name = '午餐', num = '1') => ({
   ...{ staff: { realname }, day, name, num, price: 12 },
 })
 const show = (rows: MealSummary['rows'], query: SummaryQuery) =>
-  summaryRows({ meals, rows }, query).map(({ realname, counts }) => [realname, ...counts].join(' '))
+  summaryRows({ meals, rows }, query).map(({ realname, name0, name1, name2 }) =>
+    [realname, name0, name1, name2].join(' '),
+  )
 
 it.each(['day', 'month'] as const)('pairs meals and portions by position, by %s', (type) => {
   const day = type === 'day' ? '2026-03-05' : '2026-03'

@@ -38,11 +38,11 @@ export async function getSummary(query: SummaryQuery): Promise<MealSummary> {
 }
 
 export interface SummaryRow {
-  realname?: string
+  realname: string
   price: number
   create_time: string
-  /** The portions of each meal. */
-  counts: (string | number)[]
+  /** The portions of each meal, by its column. */
+  [count: `name${number}`]: string | number
 }
 
 /** The earliest day first. Days beyond those that were asked for are left out, and months outside of theirs. */
@@ -52,11 +52,17 @@ export function summaryRows({ meals, rows }: MealSummary, { type, times }: Summa
   return rows
     .map(({ staff, name, num, price, day }) => {
       const [names, portions] = [name.split(','), num.split(',')]
-      const counts = meals.map((meal) => {
+      const counts = meals.map((meal, at) => {
         const count = portions[names.indexOf(meal.name)]
-        return count && parseInt(count) > 0 ? count : 0
+        return [`name${at}`, count && parseInt(count) > 0 ? count : 0]
       })
-      return { date: dateOf(day), row: { realname: staff?.realname, price, create_time: day, counts } }
+      const row: SummaryRow = {
+        realname: staff?.realname ?? '--',
+        price,
+        create_time: day,
+        ...Object.fromEntries(counts),
+      }
+      return { date: dateOf(day), row }
     })
     .filter(({ date }) => !first || !last || (first <= date && date <= last))
     .reverse()

@@ -92,17 +92,18 @@ function summaryOf({ body, user }: Call): MealSummary {
       ({ meal_id, dep_id, staff_id }) =>
         isWanted('meal_id', meal_id) && isWanted('dep_id', dep_id) && isWanted('staff_id', staff_id),
     )
+  const byMeal = [...wanted].sort((one, other) => one.meal_id - other.meal_id)
   const dayOf = ({ meal_date }: StoredOrder) => (body.type === 'month' ? meal_date.slice(0, 7) : meal_date)
   const groups = [...groupBy(wanted, (order) => `${dayOf(order)} ${order.staff_id}`).values()]
   return {
-    meals: [...new Set(wanted.map(({ name }) => name))].map((name) => ({ name })),
+    meals: [...new Set(byMeal.map(({ name }) => name))].map((name) => ({ name })),
     rows: groups.map((group) => {
       const eaten = groupBy(group, ({ name }) => name)
       return {
         ...{ day: dayOf(group[0]!), staff: group[0]!.staff },
         name: [...eaten.keys()].join(','),
         num: [...eaten.values()].map(({ length }) => length).join(','),
-        price: group.reduce((sum, { price }) => sum + price, 0),
+        price: Math.round(group.reduce((sum, { price }) => sum + 100 * price, 0)) / 100,
       }
     }),
   }
