@@ -1,6 +1,7 @@
 /** Where the user is: the phone app says it, else the map, else the browser. */
 import { askPhone } from '@/core/phone'
-import { t } from '@/core/translation'
+import { phoneReason } from '@/services/attendance/answers'
+import { positionIn } from '@/services/attendance/position'
 import type { Point } from './requests'
 import { completed, pairOf, pointIn, type MapScript, type WebMap } from './script'
 
@@ -17,17 +18,12 @@ export async function findPosition(web?: LoadedMap, refused?: (reason: string) =
 }
 
 async function askApp(refused?: (reason: string) => void) {
-  const tell = (answer: any) => answer?.errMsg && refused?.(reasonOf(String(answer.errMsg)))
+  const tell = (answer: any) => answer?.errMsg && refused?.(phoneReason(String(answer.errMsg), ''))
   const { answer } = await askPhone('location', { patience: 3000, late: tell })
   tell(answer)
-  const { errMsg, latitude, longitude, lat, lng } = Object(answer)
-  return errMsg ? undefined : pointIn({ lng: longitude ?? lng, lat: latitude ?? lat })
-}
-
-function reasonOf(said: string) {
-  if (said === 'location services required') return t('attendance.location-service-off')
-  if (said === 'permission denied') return t('attendance.location-permission-denied')
-  return said
+  // A position without a word on its success will do here.
+  const found = positionIn({ ...Object(answer), errMsg: Object(answer).errMsg || '' })
+  return typeof found === 'object' ? pointIn(found) : undefined
 }
 
 async function askMap(web?: LoadedMap) {

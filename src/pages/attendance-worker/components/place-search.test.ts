@@ -5,9 +5,13 @@ import type { Point } from '@/services/map/requests'
 import { onPage } from '../../../../tests/page'
 import { usePlaceSearch } from './place-search'
 
-const { findPosition, findPlaces } = vi.hoisted(() => ({ findPosition: vi.fn(), findPlaces: vi.fn() }))
+const { findPosition, findPlaces, describePlace } = vi.hoisted(() => ({
+  findPosition: vi.fn(),
+  findPlaces: vi.fn(),
+  describePlace: vi.fn(async () => ({})),
+}))
 vi.mock('@/services/map/locate', () => ({ findPosition }))
-vi.mock('@/services/map/places', () => ({ findPlaces }))
+vi.mock('@/services/map/places', () => ({ findPlaces, describePlace }))
 vi.mock('@/services/map/script', () => ({ loadMapTools: async () => ({}), pointIn: (point: Point) => point }))
 
 const START = { lng: 120, lat: 30 }
@@ -123,14 +127,16 @@ it('lists what the latest question has found, and keeps a choice that was made m
   expect([picker.center.value, picker.chosen.value]).toEqual([HOME, gate])
 })
 
-it('searches once for quick changes, and not at all when the page is left', async () => {
+it('searches once for quick changes, and does nothing more when the page is left', async () => {
   const { picker, wrapper } = await opened()
   findPlaces.mockClear()
   for (const radius of [100, 200, 300]) picker.setRadius(radius)
   await settle()
   expect(findPlaces).toHaveBeenCalledTimes(1)
   picker.setRadius(400)
+  const described = picker.describe(HOME)
   wrapper.unmount()
+  expect(await described).toBeUndefined()
   await settle()
   expect(findPlaces).toHaveBeenCalledTimes(1)
 })

@@ -41,11 +41,11 @@ export function usePlaceSearch() {
     aim = next === 'keep' ? (aim ?? next) : next
     const number = ++latest
     clearTimeout(timer)
+    isSearching.value = !!center.value
     timer = setTimeout(() => center.value && search(number, center.value), CALM)
   }
 
   async function search(number: number, center: Point) {
-    isSearching.value = true
     if (web && !tools.placeSearch) tools = await loadMapTools(web.script)
     const question = { keyword: keyword.value.trim(), center, radius: radius.value }
     const found = await findPlaces(question, tools, () => number === latest)
@@ -132,7 +132,10 @@ export function usePlaceSearch() {
       request('keep')
     },
 
-    /** What was chosen, with its region. */
-    describe: (center: Point) => describePlace(center, chosen.value, tools),
+    /** What was chosen, with its region. Nothing when the user leaves the page meanwhile. */
+    async describe(center: Point) {
+      const place = await describePlace(center, chosen.value, tools)
+      return isGone ? undefined : place
+    },
   }
 }
