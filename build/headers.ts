@@ -14,6 +14,7 @@ export function headersFor(html: string, settings: Settings): Record<string, str
     'script-src': ["'self'", ...scripts, ...map].join(' '),
     'style-src': "'self' 'unsafe-inline'",
     'img-src': "'self' data: blob: https:",
+    'media-src': "'self' blob: https:",
     'connect-src': ["'self' data: blob:", ...new Set([...serversOf(settings), ...map])].join(' '),
     'object-src': "'none'",
     'base-uri': "'none'",

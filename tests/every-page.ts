@@ -101,6 +101,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/remuneration/salarysetting?ids=11,12',
   '/pages/remuneration/settle-record-detail?id=2',
   '/pages/resign/salary-detail?id=35',
+  '/pages/school/video?id=2',
   '/pages/staff-management/assign?ids=12,13',
   '/pages/staff-management/authority?id=12,20&staff=1',
   '/pages/staff-management/frame-detail?id=3',

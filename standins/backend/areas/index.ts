@@ -19,6 +19,7 @@ import { processes } from './styles/processes'
 import { qualityReworks } from './quality/reworks'
 import { samples } from './styles/samples'
 import { shareLinks } from './orders/share-links'
+import { ownAccount } from './account/account'
 import { signIn } from './account/sign-in'
 import { schedule } from './orders/schedule'
 import { stock } from './orders/stock'
@@ -37,6 +38,7 @@ import { wages } from './wages/wages'
 
 export const endpoints: Endpoints = {
   ...signIn,
+  ...ownAccount,
   ...general,
   ...dictionaries,
   ...staffAndGroups,

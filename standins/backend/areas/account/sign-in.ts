@@ -1,6 +1,6 @@
 import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { isPasswordOf, powerOf, showStaff, staff, type Person } from '../../factory/people/people'
-import { companyOf } from '../../factory/outsourcing/companies'
+import { companies, companyOf } from '../../factory/outsourcing/companies'
 import { endSession, startSession } from '../../sessions'
 
 const login: Endpoint = ({ body }) => {
@@ -18,7 +18,11 @@ const thirdLogin: Endpoint = ({ body }) => {
 }
 
 function userInfo(person: Person) {
-  const company = companyOf(person.company_id)
+  const company = {
+    ...companyOf(person.company_id),
+    sn: companies.find(person.company_id)?.sn,
+    address: '杭州市萧山区经济技术开发区',
+  }
   return {
     power: powerOf(person),
     user: { ...showStaff(person), pic: person.avatar, company },
