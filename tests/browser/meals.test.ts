@@ -1,20 +1,22 @@
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, newPage, open, setCompanyClock, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, newPage, open, setCompanyClock, takeEverything, useBrowser } from './browser'
 
 useBrowser()
 
-const ORDER = '/garment/meal/staff/create'
+const MEALS = '/garment/meal/info'
+const ORDERS = '/garment/meal/staff'
+const ORDER = `${ORDERS}/create`
 /** On Sundays nobody has ordered anything yet. */
 const SUNDAY = dayjs().startOf('week').add(7, 'day')
 const day = (ahead: number) => SUNDAY.add(ahead, 'day').format('YYYY-MM-DD')
 
-/** Opens a page at a time of that Sunday, both on the phone and in the office. */
-async function openAt(time: string, route: string, Token = 'demo-owner') {
-  await setCompanyClock(`${day(0)} ${time}`)
+/** Opens a page at a time of that Sunday or of a day after it, both on the phone and in the office. */
+async function openAt(time: string, route: string, Token = 'demo-owner', ahead = 0) {
+  await setCompanyClock(`${day(ahead)} ${time}`)
   const page = await newPage()
-  await page.clock.install({ time: new Date(`${day(0)}T${time}`) })
+  await page.clock.install({ time: new Date(`${day(ahead)}T${time}`) })
   return open(route, { Token, lang: 'zh' }, page)
 }
 
@@ -53,6 +55,71 @@ it('asks before it cancels what was served already', async () => {
   await lunch.getByRole('button', { name: '取消订餐' }).click()
   await page.getByText('已经过了用餐时间').waitFor()
   await press(page, '取消')
-  expect(await asked('/garment/meal/staff/cancel')).toEqual([])
+  expect(await asked(`${ORDERS}/cancel`)).toEqual([])
   await lunch.getByText('已订').waitFor()
+})
+
+it('counts one portion of a meal that was ordered for every day, cancelled, and ordered again by the manager', async () => {
+  await takeEverything()
+  const WORKER = 'staff-11-a1'
+  const supper = '晚餐'
+  const sunday = await openAt('09:00:00', '/pages/order-food/index', WORKER)
+  await meal(sunday, supper).getByRole('checkbox').click()
+  await meal(sunday, supper, TOMORROW).getByText('已订').waitFor()
+  await meal(sunday, supper).getByRole('checkbox', { checked: true }).waitFor()
+
+  const monday = await openAt('14:59:00', '/pages/order-food/index', WORKER, 1)
+  await meal(monday, supper).getByRole('button', { name: '取消订餐' }).click()
+  await meal(monday, supper).getByText('未订').waitFor()
+  await meal(monday, supper, TOMORROW).getByText('已订').waitFor()
+
+  const sheet = (page: Page) => page.locator('.van-popup:visible')
+  async function choosePerson(page: Page) {
+    await sheet(page).locator('input').fill('李桂兰')
+    await sheet(page).locator('input').press('Enter')
+    await sheet(page).getByRole('option', { name: '李桂兰' }).click()
+    await sheet(page).getByText('确定').click()
+  }
+  const manager = await openAt('15:30:00', '/pages/order-food/createMeal-by-manager', 'demo-owner', 1)
+  await press(manager, '请选择员工')
+  await choosePerson(manager)
+  await press(manager, '请选择餐次')
+  await sheet(manager).getByText('确定').click()
+  await manager.locator('.toast').getByText('请选择餐次').waitFor()
+  await sheet(manager).getByText(supper).click()
+  await sheet(manager).getByText('确定').click()
+  await answerNext({ path: `${ORDERS}/create-by-manager`, lost: true })
+  await press(manager, '提交')
+  await manager.getByText('已经成功').waitFor()
+  const sent = (await asked(`${ORDERS}/create-by-manager`)).map(({ body }) => body)
+  expect(sent).toEqual([{ staff_id: 11, meal_id: 4, date: day(1) }])
+
+  const summary = await openAt('15:40:00', '/pages/order-food/count', 'demo-owner', 1)
+  await press(summary, '员工')
+  await choosePerson(summary)
+  const row = summary.getByRole('row').filter({ hasText: day(1) })
+  await expect.poll(() => row.count()).toBe(1)
+  const headings = await summary.getByRole('columnheader').allInnerTexts()
+  expect(await row.getByRole('cell').nth(headings.indexOf(supper)).innerText()).toBe('1')
+})
+
+it('keeps what others have done meanwhile', async () => {
+  const settings = await openAt('09:00:00', '/pages/order-food/setting')
+  const lunch = async () => (await ask(`${MEALS}/page`, { today: false })).data.find(({ id }: any) => id === 2)
+  await settings.getByRole('button', { name: '修改' }).nth(1).click()
+  await settings.getByPlaceholder('请输入餐次名称').fill('工作午餐')
+  await ask(`${MEALS}/edit`, { ...(await lunch()), price: 13 })
+  await settings.locator('.van-popup:visible').getByText('确定').click()
+  await settings.getByRole('heading', { name: '工作午餐' }).waitFor()
+  expect(await lunch()).toMatchObject({ name: '工作午餐', price: 13, deadline: '10:00', enable_status: 1 })
+
+  await ask(`${ORDERS}/create`, { meal_id: 2 })
+  const today = await openAt('10:01:00', '/pages/order-food/today')
+  const card = today.locator('section').filter({ hasText: '工作午餐订餐人员' })
+  const confirm = card.getByRole('button', { name: '确定' })
+  await confirm.waitFor()
+  await ask(`${MEALS}/confirm`, { id: 2 })
+  await confirm.click()
+  await today.locator('.van-dialog__confirm').click()
+  await card.getByText('已确认').waitFor()
 })
