@@ -22,3 +22,9 @@ it.each([
   )
   expect(toast).toHaveBeenLastCalledWith(text)
 })
+
+it('counts silence as a failure where the phone app must tell', () => {
+  vi.spyOn(globalThis, 'sendMessageToApp').mockImplementation((_, __, tell) => void tell!({}))
+  download('/garment/meal/staff/summary/export', {}, { mustTell: true })
+  expect(toast).toHaveBeenLastCalledWith('下载失败，请重试')
+})

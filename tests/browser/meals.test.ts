@@ -1,7 +1,17 @@
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, newPage, open, setCompanyClock, takeEverything, useBrowser } from './browser'
+import {
+  answerNext,
+  ask,
+  asked,
+  newPage,
+  open,
+  openPhone,
+  setCompanyClock,
+  takeEverything,
+  useBrowser,
+} from './browser'
 
 useBrowser()
 
@@ -122,4 +132,17 @@ it('keeps what others have done meanwhile', async () => {
   await confirm.click()
   await today.locator('.van-dialog__confirm').click()
   await card.getByText('已确认').waitFor()
+})
+
+it('exports the totals that are on the screen', async () => {
+  const phone = await openPhone({ route: '/pages/order-food/count' })
+  const view = phone.frameLocator('[data-testid="view-1"]')
+  await view.getByText('按月统计').click()
+  await view.getByRole('columnheader', { name: '午餐', exact: true }).waitFor()
+  await view.getByText('导出').click()
+  await phone.getByRole('button', { name: 'Download', exact: true }).click()
+  await phone.getByTestId('toast').getByText('下载完成').waitFor()
+  const [exported] = await asked(`${ORDERS}/summary/export`)
+  expect(exported!.body).toEqual((await asked(`${ORDERS}/summary`)).at(-1)!.body)
+  expect(exported!.body).toMatchObject({ type: 'month', times: [expect.stringMatching(/-01$/), expect.any(String)] })
 })

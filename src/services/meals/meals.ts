@@ -92,7 +92,7 @@ export function saveMeal(listed: Meal, form: MealForm) {
 export const deleteMeal = (id: Id) => saying(post(`${MEALS}/del`, { ids: [id] }))
 
 /** Somebody who has ordered a meal for today. */
-interface Eater {
+export interface Eater {
   staff: { realname?: string } | null
   dep?: { name?: string } | null
   /** 1, or the order no longer holds. */
@@ -101,7 +101,8 @@ interface Eater {
 }
 
 export interface MealToday extends Meal {
-  staffs: Eater[]
+  /** Nothing where nobody has ordered. */
+  staffs?: Eater[] | null
   /** The canteen has confirmed who eats. */
   is_confirm?: unknown
 }

@@ -51,7 +51,7 @@ export function summaryRows({ meals, rows }: MealSummary, { type, times }: Summa
   const [first, last] = (times ?? []).map((day) => (type === 'month' ? `${day.slice(0, 7)}-01` : day))
   return rows
     .map(({ staff, name, num, price, day }) => {
-      const [names, portions] = [name.split(','), num.split(',')]
+      const [names, portions] = [name, num].map((list) => String(list ?? '').split(',')) as [string[], string[]]
       const counts = meals.map((meal, at) => {
         const count = portions[names.indexOf(meal.name)]
         return [`name${at}`, count && parseInt(count) > 0 ? count : 0]

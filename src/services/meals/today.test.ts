@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { chooseLanguage } from '@/core/translation'
-import type { MealToday } from './meals'
+import type { Eater, MealToday } from './meals'
 import { byDepartment, eatersOf, orderText } from './today'
 
 beforeEach(chooseLanguage)
@@ -8,7 +8,7 @@ beforeEach(chooseLanguage)
 const eater = (realname: string, department?: string, status: unknown = 1, create_by?: number) => ({
   ...{ staff: { realname }, dep: department === undefined ? null : { name: department }, status, create_by },
 })
-const meal = (name: string, ...staffs: MealToday['staffs']) => ({ id: 1, name, staffs }) as MealToday
+const meal = (name: string, ...staffs: Eater[]) => ({ id: 1, name, staffs }) as MealToday
 
 const lunch = meal(
   '午餐',
@@ -31,7 +31,7 @@ it('groups people by department, as these first come up', () => {
 })
 
 it('writes down all orders', () => {
-  expect(orderText([meal('早餐'), lunch, meal('晚餐', eater('何小军', '裁剪车间', 2))])).toBe(
+  expect(orderText([{ ...meal('早餐'), staffs: null }, lunch, meal('晚餐', eater('何小军', '裁剪车间', 2))])).toBe(
     `>>>>>午餐<<<<<
 缝制一组-李桂兰  X 1
 袁师成  X 1

@@ -1,16 +1,21 @@
 /** Who eats today, as the canteen wants to know it. */
 import { t } from '@/core/translation'
-import type { MealToday } from './meals'
+import type { Eater, MealToday } from './meals'
 import { isValid } from './orders'
 
-const nameOf = ({ staff }: MealToday['staffs'][number]) => staff?.realname || '--'
+const nameOf = ({ staff }: Eater) => staff?.realname || '--'
 
-export const eatersOf = ({ staffs }: MealToday) => staffs.filter(isValid).map(nameOf)
+/** Whoever has ordered, also if the order no longer holds. */
+const askedFor = ({ staffs }: MealToday) => staffs ?? []
+
+export const hasOrders = (meal: MealToday) => askedFor(meal).length > 0
+
+export const eatersOf = (meal: MealToday) => askedFor(meal).filter(isValid).map(nameOf)
 
 /** In the order in which departments first come up. One whose people have all cancelled is there, too. */
-export function byDepartment({ staffs }: MealToday) {
+export function byDepartment(meal: MealToday) {
   const groups = new Map<string, string[]>()
-  for (const eater of staffs) {
+  for (const eater of askedFor(meal)) {
     const name = eater.dep?.name ?? t('orderfood.unassigned-dept')
     const people = groups.get(name) ?? []
     groups.set(name, isValid(eater) ? [...people, nameOf(eater)] : people)
@@ -20,14 +25,14 @@ export function byDepartment({ staffs }: MealToday) {
 
 /** All orders as a text to send on. */
 export function orderText(meals: MealToday[]) {
-  const lines = meals
-    .filter(({ staffs }) => staffs.length)
-    .flatMap(({ name, staffs }) => [
-      `>>>>>${name}<<<<<`,
-      ...staffs.filter(isValid).map((eater) => {
+  const lines = meals.filter(hasOrders).flatMap((meal) => [
+    `>>>>>${meal.name}<<<<<`,
+    ...askedFor(meal)
+      .filter(isValid)
+      .map((eater) => {
         const department = eater.dep?.name ? `${eater.dep.name}-` : ''
         return `${department}${nameOf(eater)}  X 1${eater.create_by ? t('orderfood.proxy-suffix') : ''}`
       }),
-    ])
+  ])
   return lines.map((line) => `${line}\n`).join('')
 }
