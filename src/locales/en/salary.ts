@@ -51,7 +51,7 @@ export default {
   'salary.amount': 'Amount',
   'salary.yuan': 'yuan',
   'salary.summary': 'Total',
-  'salary.total-quantity': 'Total quantity',
+  'salary.total-quantity': 'Total',
   'salary.Total-Amount': 'Total amount',
   'salary.remarks': 'Remarks',
   'salary.print-remarks': 'On the ticket, up to 8 characters',

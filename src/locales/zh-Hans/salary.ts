@@ -49,7 +49,7 @@ export default {
   'salary.amount': '金额',
   'salary.yuan': '元',
   'salary.summary': '合计',
-  'salary.total-quantity': '总数量',
+  'salary.total-quantity': '合计',
   'salary.Total-Amount': '总金额',
   'salary.remarks': '备注',
   'salary.print-remarks': '印在工菲上，最多 8 个字',

@@ -15,7 +15,7 @@ import { groupBy, select } from '../../query'
 import { idsOf } from '../../table'
 
 const PATH = '/garment/qc/rework'
-const SEARCHED = ['gongfei__gongfei_no', 'style__name', 'style__style_no', 'staff__realname', 'current_step']
+const SEARCHED = ['desk_no', 'gongfei__gongfei_no', 'style__name', 'style__style_no', 'staff__realname', 'current_step']
 
 const STATUS_NAMES: Record<ReworkStatus, Text> = {
   [ReworkStatus.ToRework]: ['待返工', 'To rework'],
