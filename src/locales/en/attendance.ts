@@ -364,7 +364,7 @@ export default {
   'attendance.rest-by-week': 'By week',
   'attendance.rest-by-month': 'By month',
   'attendance.rest-by-date': 'By date',
-  'attendance.rest-biweekly': 'Alternating',
+  'attendance.rest-biweekly': 'Biweekly',
   'attendance.month-end-marker': 'Rest at month end',
   'attendance.big-week-rest': 'Rest days, longer weekend',
   'attendance.small-week-rest': 'Rest days, shorter weekend',
