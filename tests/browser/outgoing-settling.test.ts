@@ -132,5 +132,7 @@ it('leads a workshop from what a sender owes it to the orders of that sender', a
   await page.getByRole('heading', { name: '嘉兴恒力机械有限公司' }).click()
   await page.getByText('接单结算 — 嘉兴恒力机械有限公司').waitFor()
   await expect.poll(() => page.locator('.order-account').count()).toBe(3)
-  expect(await page.locator('.order-account').first().innerText()).toMatch(/HL\d+[^]*总金额：\s*2286\.00[^]*未结/)
+  await expect
+    .poll(() => page.locator('.order-account').first().innerText())
+    .toMatch(/HL\d+[^]*总金额：\s*2286\.00[^]*未结/)
 })
