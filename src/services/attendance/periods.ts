@@ -20,8 +20,8 @@ export function timesOf({ begin, start_time, end, end_time }: LooseTimeItem): [b
   return [from!, to!]
 }
 
-/** What is no time stays as it is written. */
-const timeLabel = (time: string) => (parseInt(normalizeTime(time)) >= 24 ? formatTimeLabel(time) : time)
+/** A time on the next day says so. What is no time stays as it is written. */
+export const timeLabel = (time: string) => (parseInt(normalizeTime(time)) >= 24 ? formatTimeLabel(time) : time)
 
 /** When these periods work. */
 export function buildTimeTextFromList(items: LooseTimeItem[]): string {

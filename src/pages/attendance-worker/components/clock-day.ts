@@ -8,20 +8,17 @@ import { withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
 import { clockIn, getToday, isClocked, type ClockPlace } from '@/services/attendance/days'
 import { getMyGroup } from '@/services/attendance/groups'
-import { useUserStore } from '@/store/user'
+import { signedInStaff } from '@/store/user'
 
 /** The signed-in user's day: the group, the clocks so far, and the next punch. */
 export function useClockDay() {
-  const store = useUserStore()
   const punches = ref(0)
 
   async function askForDay() {
     const after = punches.value
-    const [today, user] = await Promise.all([getToday(), store.getUserInfo()])
-    if (!user) throw new ApiFailure()
-    const staffId = user.user?.id
-    const rule = today?.rules ?? (staffId ? await getMyGroup() : null)
-    return { after, staffId, rule, shift: today?.records && today.banci, clocks: today?.records ?? [] }
+    const [today, staff] = await Promise.all([getToday(), signedInStaff()])
+    const rule = today?.rules ?? (await getMyGroup())
+    return { after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks: today?.records ?? [] }
   }
   const { record: day, load, end } = useRecord(askForDay, { everyShow: true })
 
@@ -34,7 +31,7 @@ export function useClockDay() {
     const before = clocked()
     async function send() {
       try {
-        return await saying(clockIn(staffId!, rule!.id, place))
+        return await saying(clockIn(staffId, rule!.id, place))
       } finally {
         punches.value++
       }

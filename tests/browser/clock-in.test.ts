@@ -1,0 +1,159 @@
+import dayjs from 'dayjs'
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { address, answerNext, ask, asked, openPhone, takeEverything, useBrowser } from './browser'
+
+useBrowser()
+
+const CHECKING = '/garment/checking'
+const PUNCH = `${CHECKING}/record/create`
+const TODAY = `${CHECKING}/record/today`
+/** She sews in the first team, which clocks in at the gate. */
+const WORKER = '13900000011'
+
+/** A Monday without holidays around, after the demo factory's own records. */
+const thisSummer = dayjs().month(6).startOf('month')
+const summer = thisSummer.isAfter(dayjs()) ? thisSummer : thisSummer.add(1, 'year')
+const MONDAY = summer.date(8).add((8 - summer.date(8).day()) % 7, 'day')
+const day = (number: number) => MONDAY.add(number, 'day').format('YYYY-MM-DD')
+
+async function post(path: string, body: object, Token = '') {
+  const headers = { Token, 'Content-Type': 'application/json' }
+  const answer = await fetch(`${address}/fast/com${path}`, { method: 'POST', headers, body: JSON.stringify(body) })
+  return (await answer.json()).data
+}
+
+const openClock = (settings: Record<string, string> = {}) =>
+  openPhone({ route: '/pages/attendance-worker/attendanceWorker', ...settings })
+const clockOn = (phone: Page) => phone.frameLocator('[data-testid="view-1"]')
+
+/** The company's clock and the phone's, whose page then shows again. */
+async function setTime(phone: Page, time: string) {
+  await post('/_test/clock', { time })
+  await phone.clock.setSystemTime(dayjs(time).toDate())
+  const isRead = phone.waitForResponse((answer) => answer.url().includes(TODAY))
+  await clockOn(phone)
+    .locator('body')
+    .evaluate(({ ownerDocument }) => ownerDocument.dispatchEvent(new Event('visibilitychange')))
+  await isRead
+  await clockOn(phone).locator('time').getByText(time.slice(11, 16)).waitFor()
+}
+
+it('takes a worker through a week, of which the office reads what has happened', { timeout: 240_000 }, async () => {
+  const range = [{ type: 2, begin: '08:00', end: '17:30' }]
+  await ask(`${CHECKING}/rules/edit`, { id: 2, time_range: { week: [1, 2, 3, 4, 5, 6], time_range: range } })
+  await post('/_test/clock', { time: `${day(-1)} 12:00:00` })
+  await ask(`${CHECKING}/record/del`, {})
+
+  const phone = await openClock({ who: WORKER })
+  const page = clockOn(phone)
+  const clock = page.locator('.clock')
+  const clockIn = async (number: number, time: string, outcome: string) => {
+    await setTime(phone, `${day(number)} ${time}:00`)
+    await clock.getByText('点击打卡').click()
+    await page.locator('li', { hasText: time }).getByText(outcome).waitFor()
+  }
+
+  await clockIn(0, '07:55', '已打卡')
+  await clock.getByText('下班打卡').waitFor()
+  await clockIn(0, '17:31', '已打卡')
+  await clock.getByText('下班已打卡').waitFor()
+  await clockIn(1, '08:20', '迟到')
+  await clockIn(1, '17:30', '已打卡')
+
+  // Two kilometres from the gate, and then at it. In the evening she forgets to clock out.
+  await phone.getByLabel('Latitude').fill('30.2061')
+  await phone.getByLabel('Latitude').blur()
+  await setTime(phone, `${day(2)} 07:50:00`)
+  await page.getByText(/2\d{3} ?米/).waitFor()
+  const sent = (await asked(PUNCH)).length
+  await clock.click()
+  await phone.getByTestId('toast').getByText('现在不能打卡').waitFor()
+  expect((await asked(PUNCH)).length).toBe(sent)
+  await phone.getByLabel('Latitude').fill('30.1861')
+  await phone.getByLabel('Latitude').blur()
+  await clockIn(2, '07:58', '已打卡')
+
+  await clockIn(3, '07:59', '已打卡')
+  await page.locator('.figures div', { hasText: '缺卡' }).getByText('1').waitFor()
+  const { token, user } = await post('/index/login', { mobile: WORKER, pwd: '123456' })
+  const apply = async (apply_type: number, start_date: string, end_date: string) => {
+    const request = {
+      apply_type,
+      start_date,
+      end_date,
+      apply_time: 3600,
+      reason: '忘记',
+      images: [],
+      flows: [{ staff_id: 1 }],
+    }
+    await post(`${CHECKING}/apply/create`, request, token)
+    const [application] = await post(`${CHECKING}/apply/page`, { filter: { staff_id: user.user.id } }, token)
+    expect((await ask(`${CHECKING}/apply/agree`, { id: application.id, memo: '' })).code).toBe(200)
+  }
+  await apply(3, `${day(2)} 17:00:00`, `${day(2)} 18:00:00`)
+  await apply(1, `${day(4)} 08:00:00`, `${day(4)} 17:30:00`)
+  await clockIn(3, '17:35', '已打卡')
+
+  await setTime(phone, `${day(4)} 09:00:00`)
+  await page.getByText('今天还没有打卡记录').waitFor()
+  await clockIn(5, '07:45', '已打卡')
+  await clockIn(5, '17:32', '已打卡')
+
+  await expect
+    .poll(() => page.locator('.figures').innerText())
+    .toMatch(/^5\s+出勤天数\s+1\s+迟到\s+0\s+早退\s+0\s+缺卡$/)
+  const month = { year: MONDAY.year(), month: MONDAY.month() + 1, staffIds: [user.user.id] }
+  expect((await ask(`${CHECKING}/statistic-report/month/report/page`, month)).data).toMatchObject([
+    {
+      ...{ plan_work_days: 5, work_days: 5, absence_days: 0, lack_num: 0, leave_num: 1 },
+      ...{ lateness_num: 1, lateness_time: 20, early_leave_num: 0 },
+    },
+  ])
+})
+
+it('sends one punch a clock, also when its answer is lost', async () => {
+  await takeEverything()
+  const phone = await openClock({ who: WORKER })
+  const page = clockOn(phone)
+  const clock = page.locator('.clock')
+  await setTime(phone, `${day(0)} 07:55:00`)
+
+  await answerNext({ path: PUNCH, lost: true })
+  await answerNext({ path: TODAY, code: 500, msg: '', times: 2 })
+  await clock.getByText('点击打卡').click()
+  await clock.getByText('加载失败').click()
+  await clock.getByText('下班打卡').waitFor()
+  await page.locator('li').getByText('07:55').waitFor()
+  expect(await asked(PUNCH)).toHaveLength(1)
+
+  await answerNext({ path: PUNCH, broken: true })
+  await clock.getByText('点击打卡').click()
+  await phone.getByTestId('toast').getByText('没有发送成功').waitFor()
+  await clock.getByText('点击打卡').waitFor()
+})
+
+it('never shows one person’s face as another’s', async () => {
+  const phone = await openClock()
+  const page = clockOn(phone)
+  await page.getByRole('button', { name: '更多' }).click()
+  await page.getByRole('button', { name: '人脸照片' }).click()
+  const faces = page.locator('.photo .thumbnail')
+  await faces.waitFor()
+
+  const choose = async (name: string) => {
+    await page.locator('.pick-open').click()
+    const sheet = page.locator('.van-popup').last()
+    await sheet.getByText(name).click()
+    await sheet.getByRole('button', { name: '确定' }).click()
+  }
+  await answerNext({ path: '/company/staff/page', where: { pageSize: 1 }, delay: 1500 })
+  await choose('李桂兰')
+  await faces.waitFor({ state: 'detached' })
+  await answerNext({ path: '/company/staff/page', where: { pageSize: 1 }, code: 500, msg: '' })
+  await choose('张春梅')
+  await page.getByRole('button', { name: '保存并同步到考勤机' }).click()
+  await phone.getByTestId('toast').getByText('请上传人脸照片').waitFor()
+  expect(await faces.count()).toBe(0)
+  expect(await asked(`${CHECKING}/equ/setPic`)).toEqual([])
+})
