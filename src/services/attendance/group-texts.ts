@@ -4,8 +4,8 @@ import { REST } from './codes'
 import type { AttendanceRule } from './groups'
 import { buildTimeTextFromList, type LooseTimeItem } from './periods'
 import { getWeekOptions } from './rest-days'
-import { TimeKind } from './shift-times'
 import type { Shift } from './shifts'
+import { TimeKind } from './times'
 
 type Group = Partial<AttendanceRule>
 

@@ -1,6 +1,7 @@
 /** Periods of work as groups hold them, and in words. */
 import type { Id } from '@/core/ids'
-import { formatTimeLabel, normalizeTime, TimeKind, type TimeRange } from './shift-times'
+import type { TimeRange } from './shift-times'
+import { formatTimeLabel, normalizeTime, TimeKind } from './times'
 
 /** A period in any of the forms that groups hold. */
 export type LooseTimeItem = Omit<Partial<TimeRange>, 'begin' | 'end'> & {

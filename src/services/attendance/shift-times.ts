@@ -2,15 +2,10 @@
  * Times of a shift, which lie on the day it begins or on the next. As stored, a time on the next day counts its hours on:
  * 25:30 is half past one. In a form it is the time of day with a mark beside it.
  */
-import dayjs from 'dayjs'
-import { twoDigits } from '@/core/dates'
 import { isOn } from '@/core/values'
+import { clockOf, clockText, formatTimeLabel, normalizeTime, TimeKind } from './times'
 
-export enum TimeKind {
-  OvertimeBefore = 1,
-  Work = 2,
-  OvertimeAfter = 4,
-}
+export { formatTimeLabel, normalizeTime, TimeKind }
 
 /** One period of a shift as it is stored. */
 export interface TimeRange {
@@ -28,23 +23,6 @@ const DAY = 24 * 60
 export const endsNextDay = ({ isNextDay, end_is_next_day }: Pick<TimeRange, 'isNextDay' | 'end_is_next_day'>) =>
   isOn(isNextDay) || isOn(end_is_next_day)
 
-/** Hour and minute as written; what can't be read is 0. */
-function clockOf(time: string): [hour: number, minute: number] {
-  const [hour, minute] = time.split(':').map((part) => parseInt(part) || 0)
-  return [hour!, minute ?? 0]
-}
-
-const clockText = (hour: number, minute: number) => `${twoDigits(hour)}:${twoDigits(minute)}`
-
-/** A time as "HH:mm", also of one with seconds or of a whole date. What is no time is empty. */
-export function normalizeTime(value: unknown): string {
-  const text = String(value ?? '').trim()
-  const [, hour, minute] = /^(\d{1,2}):(\d{1,2})(:\d{2})?$/.exec(text) ?? []
-  if (hour) return clockText(Number(hour), Number(minute))
-  const date = /^\d{4}\D\d/.test(text) ? dayjs(text) : undefined
-  return date?.isValid() ? date.format('HH:mm') : ''
-}
-
 export function parseTimeFromApi(value: unknown): { time: string; isNextDay: boolean } {
   const time = normalizeTime(value)
   const [hour, minute] = clockOf(time)
@@ -55,13 +33,6 @@ export function formatTimeForApi(value: string, isNextDay = false): string {
   const time = normalizeTime(value)
   const [hour, minute] = clockOf(time)
   return time && isNextDay && hour < 24 ? clockText(hour + 24, minute) : time
-}
-
-/** A stored time to read. These words are Chinese in both languages, as the back end's own texts of shifts are. */
-export function formatTimeLabel(time?: string | null, isNextDay = false): string {
-  if (!time) return ''
-  const [hour, minute] = clockOf(time)
-  return hour < 24 && !isNextDay ? clockText(hour, minute) : `次日 ${clockText(hour % 24, minute)}`
 }
 
 /** Minutes since the shift's first midnight. */

@@ -4,6 +4,9 @@ import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
+import type { Person } from './person'
+
+export { personName, type Person } from './person'
 
 export enum LoginStatus {
   Active = 1,
@@ -63,15 +66,6 @@ export interface PersonShown {
   sex?: number | string | null
 }
 
-/** A person as pages hold them: a staff record, or a shorter one of the page's own making. */
-export interface Person {
-  realname?: string
-  name?: string
-  mobile?: string
-  pos?: { name?: string } | null
-  posName?: string
-}
-
 export const departmentsPage = listAt<Department>('/company/dep/page')
 export const positionsPage = listAt<Position>('/company/position/page')
 export const staffPage = listAt<Staff>('/company/staff/page')
@@ -128,10 +122,6 @@ async function rowsOf<T>(path: string, query: object): Promise<Rows<T>> {
 /** The query for staff whose name contains a text, narrowed by a further filter. */
 export function staffNamed(text: string, filter: object = {}): StaffQuery {
   return { filter: { realname: text, ...filter }, json: { role_id: 'NUM' }, op: { realname: 'LIKE' } }
-}
-
-export function personName({ realname, name }: Person): string {
-  return realname || name || ''
 }
 
 /** Mobile number and position, as far as they are known. */
