@@ -3,6 +3,7 @@
  * here. The one who opens a page for a result forgets the old one first; the one who reads takes it away, or uses it
  * as long as its page is open.
  */
+import { onBeforeUnmount } from 'vue'
 import { onPageUnload } from '@/screen/page'
 import { getStored, removeStored, setStored } from '@/screen/storage'
 import type { Id } from './ids'
@@ -142,6 +143,8 @@ export interface HandOver {
   selectedOfficeWifi: { ssid: string; bssid: string; connected: true }
   // The clock-in times of an older attendance rule.
   clockTime: { week: number[]; clock_time: ClockTimes[]; over_time: ClockTimes[]; sleep_time: ClockTimes[] }
+  // When an attendance rule was saved: a list that has opened meanwhile loads anew.
+  attendance_rule_saved: number
   // A place on the map, and how many metres around it one may clock in.
   selectedLocation: Place
   'punch-in-range': number
@@ -150,9 +153,26 @@ export interface HandOver {
 }
 
 type Key = keyof HandOver
+type News = 'attendance_rule_saved'
 
 export function handOver<K extends Key>(key: K, value: HandOver[K]) {
   setStored(key, value)
+}
+
+/**
+ * For work that ends when its page may be covered already: tells the time of it to whoever listens by `onNews`, in this
+ * web view or in another.
+ */
+export function tellNews(key: News) {
+  handOver(key, Date.now())
+  // Browsers tell only other documents.
+  dispatchEvent(new StorageEvent('storage', { key }))
+}
+
+export function onNews(key: News, listener: () => unknown) {
+  const hear = (event: StorageEvent) => event.key === key && listener()
+  addEventListener('storage', hear)
+  onBeforeUnmount(() => removeEventListener('storage', hear))
 }
 
 /** The value, once: the next reader finds nothing. */

@@ -74,6 +74,8 @@ export interface AttendanceRule {
   sync_holiday?: number | string
   day_off_rule?: Partial<RestDayRule> | null
   day_off?: string[] | null
+  /** Of rules that only name the holidays of a year. */
+  holidays?: string[] | null
   absenteeism_minute?: Id | null
   buka_times?: Id | null
   over_times?: Id | null

@@ -81,6 +81,16 @@ export function findStaff(query: StaffQuery) {
   return rowsOf<Staff>(staffPage, query)
 }
 
+/** Everybody who works here now, however many they are. */
+export async function listActiveStaff(): Promise<Staff[]> {
+  const staff: Staff[] = []
+  for (let pageNo = 1; ; pageNo++) {
+    const { rows, total } = await findStaff({ pageNo, pageSize: 999, filter: ACTIVE_STAFF, op: { login_status: 'EQ' } })
+    staff.push(...rows)
+    if (!rows.length || staff.length >= total) return staff
+  }
+}
+
 /** Nothing where the record was deleted. */
 export async function getStaff(id: Id) {
   return (await get<Staff | null>('/company/staff/get', { id })).data ?? undefined

@@ -1,4 +1,5 @@
 /** Attendance groups, and what belongs to their settings. */
+import { isDeepStrictEqual } from 'node:util'
 import dayjs from 'dayjs'
 import { Answer, insist, type Endpoint, type Endpoints } from '../../answers'
 import { collection, found } from '../../collection'
@@ -34,10 +35,20 @@ const create: Endpoint = ({ body, user: { company_id }, translate }) => {
   return translate(['考勤组已保存', 'Group saved'])
 }
 
+/** The older pages send all that they have loaded, in both forms. What they have changed holds in the present one too. */
+function renewed({ address, flows }: StoredGroup, sent: Partial<StoredGroup>): Partial<StoredGroup> {
+  const radius = sent.address?.radius
+  return {
+    ...(radius && radius !== address?.radius && { add_radius: radius }),
+    ...(sent.flows && !isDeepStrictEqual(sent.flows, flows) && { time_range: null }),
+  }
+}
+
 /** Only what is sent changes. */
 const edit: Endpoint = ({ body, translate }) => {
   const stored = found(groups, body.id)
-  const group = { ...stored, ...settled(body), id: stored.id, company_id: stored.company_id }
+  const sent = settled(body)
+  const group = { ...stored, ...sent, ...renewed(stored, sent), id: stored.id, company_id: stored.company_id }
   checked(group)
   Object.assign(stored, group)
   return translate(['考勤组已保存', 'Group saved'])

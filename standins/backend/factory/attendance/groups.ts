@@ -35,6 +35,18 @@ const until = (date: string) => `${date} 23:59:59`
 
 const limits = { absenteeism_minute: 120, buka_times: 3, over_times: 30 }
 
+const HOLIDAYS = '节假日'
+
+/** The factory's own days off. */
+function holidayRule(year: number, days: string[]) {
+  const date = (day: string) => `${year}-${day}`
+  return {
+    ...{ rule_name: `${year}年节假日设置`, rule_type: HOLIDAYS, staff_ids: peopleIn('管理部', '仓库', '食堂') },
+    ...{ effective_time: since(date('01-01')), expiry_time: until(date('12-31')) },
+    ...{ reporting_ids: [1], holidays: days.map(date) },
+  }
+}
+
 export const groups = new Table<StoredGroup>(() => {
   const rules: Omit<NewRow<StoredGroup>, 'company_id'>[] = [
     {
@@ -144,7 +156,12 @@ export const groups = new Table<StoredGroup>(() => {
       ...limits,
     },
   ]
-  return rules.map((rule, at) => ({ ...rule, company_id: FACTORY.id, ...(at && { version: VERSION }) }))
+  const thisYear = dayjs().year()
+  const older = [holidayRule(thisYear - 1, ['01-02', '10-09']), holidayRule(thisYear, ['01-04', '02-24', '10-08'])]
+  return [
+    ...rules.map((rule, at) => ({ ...rule, company_id: FACTORY.id, ...(at && { version: VERSION }) })),
+    ...older.map((rule) => ({ ...rule, company_id: FACTORY.id })),
+  ]
 })
 
 const ENDS_SOON = 30
@@ -187,8 +204,6 @@ export function showGroup(group: StoredGroup) {
     }),
   }
 }
-
-const HOLIDAYS = '节假日'
 
 export function isInForce({ rule_type, effective_time, expiry_time }: StoredGroup, time = now()) {
   return rule_type !== HOLIDAYS && (effective_time || '') <= time && (!expiry_time || time <= expiry_time)

@@ -1,0 +1,136 @@
+/**
+ * Attendance rules as the older pages keep them: with one place, clock-in times by weekday and people to report to. Some
+ * only name the holidays of a year.
+ */
+import dayjs from 'dayjs'
+import { layChanges, layList, savingChanges } from '@/core/changes'
+import { wholeDays } from '@/core/dates'
+import { ApiFailure, post, type Rows } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { t } from '@/core/translation'
+import { isOn } from '@/core/values'
+import { deleteGroups, getGroup, getRuleType, groupsPage, saveGroup, type AttendanceRule } from './groups'
+import { saying } from './answers'
+
+/** A rule while its page is open. */
+export type RuleDraft = Partial<AttendanceRule> & {
+  /** New rules have none of their own: that of the address counts. */
+  radius?: 0
+}
+
+export const HOLIDAY_RULE = '节假日'
+
+/** All rules, whatever pages have made them. */
+export async function listRules(): Promise<AttendanceRule[]> {
+  const { data } = await post<Partial<Rows<AttendanceRule>> | null>(groupsPage, { pageNo: 1, pageSize: 999 })
+  return data?.rows ?? []
+}
+
+export async function getRule(id: Id): Promise<AttendanceRule> {
+  const rule = await getGroup(id)
+  if (!rule) throw new ApiFailure({ code: 999, msg: t('salary.Failed-to-retrieve-data') })
+  return { ...rule, sync_holiday: isOn(rule.sync_holiday) ? 1 : 0 }
+}
+
+export function deleteRule(id: Id) {
+  return saying(deleteGroups([id]), '删除成功')
+}
+
+export const isRuleDeleted = async (id: Id) => !(await listRules()).some((rule) => sameId(rule.id, id))
+
+const LIMITS = ['absenteeism_minute', 'buka_times', 'over_times', 'tiqian_minute', 'yanhou_minute'] as const
+export type RuleLimit = (typeof LIMITS)[number]
+
+/** A rule to fill in. It may begin as a copy of another, whose name and validity aren't for it. */
+export function newRule(source?: AttendanceRule): RuleDraft {
+  const rule = { rule_name: '', rule_type: getRuleType('fixed'), effective_time: '', expiry_time: '' }
+  if (!source) {
+    const region = { province: '', city: '', area: '', province_id: '', city_id: '', area_id: '' }
+    return {
+      ...rule,
+      ...{ day_off: [], staff_ids: [], reporting_ids: [], sync_holiday: 0 },
+      flows: { week: [], clock_time: [], over_time: [], sleep_time: [] },
+      address: { ...region, address: '', lng: '', lat: '' },
+      radius: 0,
+    }
+  }
+  const { address, day_off, flows, reporting_ids, staff_ids, sync_holiday } = source
+  const limits = Object.fromEntries(LIMITS.map((name) => [name, source[name]]))
+  return { ...rule, address, day_off, flows, reporting_ids, staff_ids, sync_holiday, ...limits }
+}
+
+export function wholeYear(year: number): Pick<AttendanceRule, 'effective_time' | 'expiry_time'> {
+  const [effective_time, expiry_time] = wholeDays(`${year}-01-01`, `${year}-12-31`)
+  return { effective_time, expiry_time }
+}
+
+const HOLIDAY_NAME = '年节假日设置'
+
+export const newHolidayRule = (year: number): RuleDraft => ({
+  ...{ rule_name: `${year}${HOLIDAY_NAME}`, rule_type: HOLIDAY_RULE, ...wholeYear(year) },
+  ...{ staff_ids: [], reporting_ids: [], holidays: [] },
+})
+
+/** The name in the user's language, unless somebody has given another. */
+export function holidayRuleName(name = ''): string {
+  const [, year] = new RegExp(`^(\\d+)${HOLIDAY_NAME}$`).exec(name) ?? []
+  return year ? t('attendance.rule-name1') + year + t('attendance.rule-name') : name
+}
+
+type Ids = Id[] | null
+const layIds = (before?: Ids, after?: Ids, now?: Ids) => layList(before ?? [], after ?? [], now ?? [])
+const layDays = (before?: string[] | null, after?: string[] | null, now?: string[] | null) =>
+  layList(before ?? [], after ?? [], now ?? [])
+
+function layRule(before: RuleDraft, after: RuleDraft, now: RuleDraft): RuleDraft {
+  const merged = layChanges(before, after, now, {
+    ...{ staff_ids: layIds, reporting_ids: layIds, day_off: layDays, holidays: layDays },
+    address: (...addresses) => layChanges(...(addresses.map((address) => address ?? {}) as [object, object, object])),
+  })
+  // What is typed is a text, and may come back as a number.
+  for (const name of LIMITS) if (String(merged[name]) === String(now[name])) merged[name] = now[name]
+  return merged
+}
+
+/** Gives the function that saves what the user has changed of a rule. */
+export function savingRule(loaded: AttendanceRule) {
+  return savingChanges<RuleDraft>({
+    loaded,
+    read: () => getRule(loaded.id),
+    lay: layRule,
+    write: saveGroup,
+  })
+}
+
+/** What tells a new rule from all others. */
+const MARKS = [
+  ...(['rule_name', 'rule_type', 'effective_time', 'expiry_time'] as const),
+  ...(['staff_ids', 'reporting_ids', 'day_off', 'holidays'] as const),
+]
+const markOf = (rule: RuleDraft) => JSON.stringify(MARKS.map((name) => [rule[name] ?? []].flat().map(String).sort()))
+
+/**
+ * Whether a new rule has arrived as it was `sent`. What the user has changed since then is saved with that. The rule that
+ * it was copied from is another one, however alike they are.
+ */
+export async function isRuleAdded(sent: RuleDraft, draft: RuleDraft, source?: Id): Promise<boolean> {
+  const added = (await listRules()).find((rule) => markOf(rule) === markOf(sent) && !sameId(rule.id, source))
+  if (added && JSON.stringify(sent) !== JSON.stringify(draft)) await savingRule(added)({ ...added, ...draft })
+  return !!added
+}
+
+export function ruleValidity({ effective_time, expiry_time }: AttendanceRule): string {
+  const day = (time?: string) => time?.slice(0, 10) || '不限'
+  return effective_time || expiry_time ? `${day(effective_time)} ~ ${day(expiry_time)}` : '长期有效'
+}
+
+/** A rule that has not begun yet counts too. */
+export const isRuleActive = ({ expiry_time }: AttendanceRule) => !expiry_time || !dayjs().isAfter(dayjs(expiry_time))
+
+export const memberCount = ({ staffs, staff_ids }: AttendanceRule) => staffs?.length || staff_ids?.length || 0
+
+/** How many people are in any of these rules. */
+export function countMembers(rules: AttendanceRule[]): number {
+  const ids = rules.flatMap(({ staffs, staff_ids }) => staffs?.map(({ id }) => id) ?? staff_ids ?? [])
+  return new Set(ids.map(String)).size
+}
