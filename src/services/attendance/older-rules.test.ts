@@ -1,0 +1,60 @@
+import { expect, it, vi } from 'vitest'
+import { post } from '@/core/http'
+import type { AttendanceRule } from './groups'
+import {
+  countMembers,
+  holidayRuleName,
+  isRuleActive,
+  isRuleAdded,
+  memberCount,
+  newHolidayRule,
+  newRule,
+  ruleValidity,
+} from './older-rules'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
+
+const ruleWith = (parts: Partial<AttendanceRule>): AttendanceRule => ({ id: 1, rule_name: 'Gate', ...parts })
+const people = (...ids: number[]) => ids.map((id) => ({ id }))
+
+it.each([
+  [{}, '长期有效', true],
+  [{ expiry_time: '2020-12-31 23:59:59' }, '不限 ~ 2020-12-31', false],
+  [{ effective_time: '2999-01-01 00:00:00', expiry_time: '2999-12-31 23:59:59' }, '2999-01-01 ~ 2999-12-31', true],
+])('tells from when to when a rule holds: %o', (parts, text, isActive) => {
+  expect([ruleValidity(ruleWith(parts)), isRuleActive(ruleWith(parts))]).toEqual([text, isActive])
+})
+
+it('counts everybody once, and takes a named nobody for nobody', () => {
+  const rules = [{ staffs: people(1, 2) }, { staff_ids: ['2', 3] }, { staffs: [], staff_ids: [7, 8, 9] }, {}].map(
+    ruleWith,
+  )
+  expect(rules.map(memberCount)).toEqual([2, 2, 3, 0])
+  expect(countMembers(rules)).toBe(3)
+})
+
+it('begins a copy without what is only for its source', () => {
+  const source = ruleWith({
+    ...{ rule_type: '按排班上下班', effective_time: '2026-01-01 00:00:00', expiry_time: '2026-12-31 23:59:59' },
+    ...{ staff_ids: [5], day_off: ['2026-05-01'], yanhou_minute: 20, sync_holiday: 1, staffs: people(5) },
+  })
+  expect(JSON.parse(JSON.stringify(newRule(source)))).toEqual({
+    ...{ rule_name: '', rule_type: '固定时间上下班', effective_time: '', expiry_time: '' },
+    ...{ staff_ids: [5], day_off: ['2026-05-01'], yanhou_minute: 20, sync_holiday: 1 },
+  })
+})
+
+it('shows the name that a holiday rule was given', () => {
+  expect(holidayRuleName('2025年节假日设置')).toBe('2025年节假日设置')
+  expect(holidayRuleName('春节放假')).toBe('春节放假')
+})
+
+it('knows a new rule among others of the same name', async () => {
+  const stored = { ...newHolidayRule(2026), id: 4, reporting_ids: ['1'], holidays: ['2026-10-02', '2026-10-01'] }
+  vi.mocked(post).mockResolvedValue({ msg: '', data: { rows: [{ ...newHolidayRule(2026), id: 3 }, stored], total: 2 } })
+  const sent = { ...newHolidayRule(2026), reporting_ids: [1], holidays: ['2026-10-01', '2026-10-02'] }
+  expect(await isRuleAdded(sent, sent)).toBe(true)
+  expect(await isRuleAdded(sent, sent, 4)).toBe(false)
+  const other = { ...sent, holidays: ['2026-05-04'] }
+  expect(await isRuleAdded(other, other)).toBe(false)
+})
