@@ -25,6 +25,15 @@ export const mealOrdersPage = listAt<MealOrder>('/garment/meal/staff/page')
 
 export const isValid = ({ status }: { status: unknown }) => Number(status) === 1
 
+/** Orders that hold, as the rows of a table. */
+export const rowsOf = (orders: MealOrder[]) =>
+  orders.filter(isValid).map((order) => ({
+    ...order,
+    date: order.meal_date.slice(0, 10),
+    realname: order.staff?.realname ?? '--',
+    fee: `￥${order.price}`,
+  }))
+
 /** As an amount to show. */
 export const sumOf = (prices: { price: unknown }[]) =>
   zero(prices.reduce((sum, { price }) => sum + (Number(price) || 0), 0))
