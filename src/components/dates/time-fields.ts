@@ -37,10 +37,10 @@ function isSameMonth(one: TimeFields, other: TimeFields) {
   return one[0] === other[0] && one[1] === other[1]
 }
 
-/** Where the wheels begin. In the month of a bound, that is the bound's day. */
-export function initialFields(time: string | number | undefined, bounds: Bounds): TimeFields {
+/** Where the wheels begin. In the month of a bound, that is the bound's day, unless the given one is to be kept. */
+export function initialFields(time: string | number | undefined, bounds: Bounds, keepsDay = false): TimeFields {
   const fields = withDayInBounds(withMonthInBounds(toFields(time), bounds), bounds)
-  const bound = bounds.find((each) => isSameMonth(fields, each))
+  const bound = !keepsDay && bounds.find((each) => isSameMonth(fields, each))
   if (bound) fields[2] = bound[2]
   return fields
 }

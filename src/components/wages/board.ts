@@ -1,4 +1,4 @@
-/** The frame of the boards that show what one person has earned: a period, rows page by page, and an end. */
+/** The frame of the boards over the work of some days: a period, rows page by page, and an end. */
 import { computed, nextTick, onBeforeUnmount, onMounted, reactive, ref, shallowRef } from 'vue'
 import { tellFailure } from '@/core/action'
 import { Period, spansTooManyMonths } from '@/core/dates'
@@ -10,10 +10,14 @@ import { onReachBottom } from '@/screen/page'
 import type { BoardQuery } from '@/services/wages/boards'
 
 /** The page owns the days. */
-export interface BoardProps {
+export interface BoardDays {
   startDate: string
   endDate: string
   companyId: Id
+}
+
+/** For what one person has earned. */
+export interface BoardProps extends BoardDays {
   staffId: Id
   /** The page's days are all there is: no periods to choose from, and no limit. */
   fixedDays?: boolean
@@ -25,12 +29,17 @@ export const BOARD_PERIODS = [Period.Today, Period.Yesterday, Period.ThisMonth, 
 /** What the back end calls days that are no period. */
 const NO_PERIOD = -1
 
-const PAGE_SIZE = 20
+interface BoardOptions {
+  pageSize?: number
+  /** Called when the first page has come or failed, and when the page's days are refused. */
+  onEnd?: () => void
+}
 
 /** `ask` is called for each page, and for what else the board shows beside the rows. */
 export function useBoard<Row>(
-  props: BoardProps,
+  props: BoardDays & Partial<BoardProps>,
   ask: (query: BoardQuery & { pageNo: number; pageSize: number }) => Promise<Row[]>,
+  { pageSize = 20, onEnd }: BoardOptions = {},
 ) {
   const period = ref(Period.Today)
   const rows = shallowRef<Row[]>([])
@@ -44,11 +53,11 @@ export function useBoard<Row>(
     Object.assign(page, { more: 'loading', pageNo })
     failed.value = false
     try {
-      const found = await ask({ ...query!, pageNo, pageSize: PAGE_SIZE })
+      const found = await ask({ ...query!, pageNo, pageSize })
       // The answer to an earlier question.
       if (number !== latest) return
       rows.value = [...rows.value, ...found]
-      page.more = found.length < PAGE_SIZE ? 'nomore' : 'loadmore'
+      page.more = found.length < pageSize ? 'nomore' : 'loadmore'
     } catch (failure) {
       if (number !== latest) return
       page.more = 'nomore'
@@ -56,6 +65,7 @@ export function useBoard<Row>(
       tellFailure(failure)
       toast(t('salary.Failed-to-retrieve-data'))
     }
+    if (pageNo === 1) onEnd?.()
   }
 
   /** The next page, or once more the one that has failed. */
@@ -70,7 +80,10 @@ export function useBoard<Row>(
   /** Begins anew with the page's days. All further pages keep to them. */
   function reloadData(type: Period = period.value) {
     const { startDate, endDate, companyId: company_id, staffId: staff_id, fixedDays } = props
-    if (!fixedDays && spansTooManyMonths(startDate, endDate)) return toast(t('date.toast'), 3000)
+    if (!fixedDays && spansTooManyMonths(startDate, endDate)) {
+      toast(t('date.toast'), 3000)
+      return onEnd?.()
+    }
     period.value = type
     rows.value = []
     query = {
@@ -86,6 +99,8 @@ export function useBoard<Row>(
     period,
     rows,
     reloadData,
+    /** What the rows were asked with. After a refusal the page shows other days. */
+    shownQuery: () => query!,
     /** After a tap on a period's tab: the page moves its days, and the board loads. */
     async followPeriod() {
       await nextTick()

@@ -11,10 +11,11 @@ export interface BoardQuery {
   start_time: string
   end_time: string
   company_id: Id
-  staff_id: Id
+  /** Missing on boards that show everybody. */
+  staff_id?: Id
 }
 
-interface BoardPage {
+export interface BoardPage {
   pageNo: number
   pageSize: number
 }
@@ -68,9 +69,9 @@ export async function getPayrollStatistics(query: BoardQuery) {
   return (await post<PayrollStatistics | null>('/data/panel/salaryStatistics', query)).data ?? {}
 }
 
-const rowsAt =
-  <Row>(path: string) =>
-  async (query: BoardQuery & BoardPage): Promise<Row[]> => {
+export const rowsAt =
+  <Row, More = unknown>(path: string) =>
+  async (query: BoardQuery & BoardPage & More): Promise<Row[]> => {
     const { data } = await post<Row[] | { rows?: Row[] } | null>(path, query)
     return (Array.isArray(data) ? data : data?.rows) ?? []
   }
