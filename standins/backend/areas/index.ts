@@ -7,6 +7,7 @@ import { attendanceRecords } from './attendance/records'
 import { attendanceReports } from './attendance/reports'
 import { shiftPlanning } from './attendance/shifts'
 import { cutting } from './orders/cutting'
+import { dashboardStyles } from './dashboard/styles'
 import { dictionaries } from './styles/dictionaries'
 import { fixedProcesses } from './styles/fixed-processes'
 import { general } from './general'
@@ -72,4 +73,5 @@ export const endpoints: Endpoints = {
   ...meals,
   ...mealOrders,
   ...qualityReworks,
+  ...dashboardStyles,
 }

@@ -36,7 +36,7 @@ const COUNT = 47
 
 const RUNNING: OrderStatus = 1
 const LOCKED: OrderStatus = 2
-const CANCELLED: OrderStatus = 3
+export const CANCELLED: OrderStatus = 3
 const COMPLETE: OrderStatus = 4
 
 const OWN: OrderOrigin = 0

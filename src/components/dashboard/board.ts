@@ -1,0 +1,84 @@
+/** What the boards of the dashboard have in common: the frame of all boards, and what they tell their page. */
+import { nextTick, shallowRef } from 'vue'
+import { useBoard, type BoardDays } from '@/components/wages/board'
+import { tellReason } from '@/core/action'
+import { daysOf, Period } from '@/core/dates'
+import { toast } from '@/core/navigation'
+import type { BoardPage, BoardQuery } from '@/services/wages/boards'
+import type { BoardSelection } from '@/services/dashboard/boards'
+
+export type DashboardBoardProps = BoardDays
+
+export interface DashboardBoardEvents {
+  /** A period was tapped: the page moves its days, and then the board loads. */
+  'time-tab-change': [period: Period]
+  /** The board has come to rest. */
+  'query-end': []
+}
+
+/** What the page asks of its board. */
+export interface DashboardBoard {
+  reloadData: (period?: Period) => void
+  getSelectedData: () => BoardSelection
+}
+
+type Emit = ((event: 'time-tab-change', period: Period) => void) & ((event: 'query-end') => void)
+
+/** `ask` is called for each page, and for what else the board shows beside the rows. */
+export function useDashboardBoard<Row>(
+  props: DashboardBoardProps,
+  emit: Emit,
+  ask: (query: BoardQuery & BoardPage) => Promise<Row[]>,
+  pageSize?: number,
+) {
+  const board = useBoard(props, ask, { pageSize, onEnd: () => emit('query-end') })
+  const { period, rows, reloadData, end, shownQuery } = board
+
+  return {
+    period,
+    rows,
+    reloadData,
+    end,
+    shownQuery,
+    /** After a tap on a period, also on the one that is lit. */
+    async choosePeriod() {
+      emit('time-tab-change', period.value)
+      await nextTick()
+      reloadData()
+    },
+    /** For the pages behind a row: the period that it is of, by its days where they were chosen by hand. */
+    periodQuery() {
+      const { start_time, end_time } = shownQuery()
+      const [startDate, endDate] = [start_time.slice(0, 10), end_time.slice(0, 10)]
+      const type = period.value
+      const isWhole = type !== Period.Custom && daysOf(type).join() === [startDate, endDate].join()
+      return isWhole ? { type } : { type: Period.Custom, startDate, endDate }
+    },
+  }
+}
+
+/**
+ * The figures above the rows, which a board asks for with each page. After a failure those of an earlier page still
+ * hold, and those of an earlier period don't: then there are none.
+ */
+export function useTotals<Totals extends object>(
+  ask: (query: BoardQuery & BoardPage) => Promise<Totals>,
+  failed: string,
+) {
+  const totals = shallowRef<Partial<Totals> | undefined>({})
+  let latest = 0
+
+  async function loadTotals(query: BoardQuery & BoardPage) {
+    const number = ++latest
+    const [answer] = await Promise.allSettled([ask(query)])
+    // The answer to an earlier question.
+    if (number !== latest) return
+    if (answer.status === 'fulfilled') totals.value = answer.value
+    else {
+      if (query.pageNo === 1) totals.value = undefined
+      tellReason(answer.reason)
+      toast(failed)
+    }
+  }
+  return { totals, loadTotals }
+}

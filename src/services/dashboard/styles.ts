@@ -1,0 +1,82 @@
+/** The cutting orders of a period by style, order by order, and who has worked on one of them. */
+import { post, type Rows } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { rowsAt, type BoardQuery } from '@/services/wages/boards'
+import type { Amount } from '@/services/wages/earnings'
+import type { ProductionTotals } from './boards'
+
+export interface StyleStatistics {
+  /** Missing for orders that were cut without a style. */
+  style_id?: number
+  style_name?: string
+  style_no?: string
+  total_bed?: number
+  total_num?: number
+  total_price?: Amount
+  finish_money?: Amount
+  no_finish_money?: Amount
+}
+
+export interface StyleOrder {
+  orders_id?: number
+  order_no?: string
+  desk_no?: string
+  style_name?: string
+  style_no?: string
+  num?: number
+  total_price?: Amount
+  finish_money?: Amount
+  no_finish_money?: Amount
+  total_money?: Amount
+  create_time?: string
+}
+
+/** An order's own figures, as one page hands them to another. */
+export interface OrderFigures extends Pick<
+  StyleOrder,
+  'desk_no' | 'style_no' | 'num' | 'style_name' | 'total_price' | 'order_no'
+> {
+  total?: Amount
+}
+
+/** What one person has done of one process. */
+export interface StaffWork {
+  realname?: string
+  mobile?: string
+  step_no?: number | string
+  num?: number
+  total?: Amount
+  style_name?: string
+  style_no?: string
+  desk_no?: string
+}
+
+/** So many orders of a style are listed, and no more. */
+const MOST_ORDERS = 100
+
+export async function getStyleTotals({ type, start_time, end_time, company_id }: BoardQuery) {
+  const query = { type, start_time, end_time, company_id }
+  return (await post<ProductionTotals | null>('/data/panel/statisticsStyle', query)).data ?? {}
+}
+
+export const findStyles = rowsAt<StyleStatistics, { style_search: string }>('/data/panel/statisticsStyleList')
+
+/** Nothing comes where the answer holds no list. */
+export async function findOrdersOf(style_id: Id, query: BoardQuery) {
+  const page = { ...query, style_id, pageNo: 1, pageSize: MOST_ORDERS }
+  return (await post<Rows<StyleOrder> | null>('/data/panel/statisticsStyleDetailList', page)).data?.rows
+}
+
+/** An order as the page of its workers shows it. */
+export function orderFigures(order: StyleOrder): OrderFigures {
+  const { desk_no, style_no, num, style_name, total_price, order_no, total_money } = order
+  return {
+    desk_no: desk_no || '',
+    style_no: style_no || '',
+    num: num || 0,
+    style_name: style_name || '',
+    total_price: total_price || '',
+    order_no: order_no || '',
+    total: total_money || '0',
+  }
+}
