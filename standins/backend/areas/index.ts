@@ -6,6 +6,8 @@ import { attendanceGroups } from './attendance/groups'
 import { attendanceRecords } from './attendance/records'
 import { attendanceReports } from './attendance/reports'
 import { shiftPlanning } from './attendance/shifts'
+import { processBoard } from './dashboard/processes'
+import { wageSettling } from './dashboard/settling'
 import { cutting } from './orders/cutting'
 import { dashboardStyles } from './dashboard/styles'
 import { dictionaries } from './styles/dictionaries'
@@ -74,4 +76,6 @@ export const endpoints: Endpoints = {
   ...mealOrders,
   ...qualityReworks,
   ...dashboardStyles,
+  ...processBoard,
+  ...wageSettling,
 }
