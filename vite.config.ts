@@ -49,6 +49,7 @@ export default defineConfig({
   server: { port: Number(process.env.PORT) || 5173, strictPort: true },
   build: {
     target: TARGET,
+    minify: 'terser',
     assetsInlineLimit: 0,
     // The document's head says what to fetch, also to Safari.
     modulePreload: { polyfill: false },

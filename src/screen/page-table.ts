@@ -119,6 +119,9 @@ const OWN_SETTINGS: Record<string, Partial<PageRoute>> = {
   '/pages/distribution/index': PULL_DOWN,
 }
 
+/** Pages whose rows are written out. */
+const OWN_ROWS = ['production/list', 'avatar/crop']
+
 export const pageTable: PageRoute[] = [
   row('/pages/production/list', {
     routePath: '/',
@@ -126,12 +129,7 @@ export const pageTable: PageRoute[] = [
     entryPage: true,
     quitOnBack: true,
   }),
-  ...Object.entries(FOLDERS).flatMap(([folder, names]) =>
-    names
-      .trim()
-      .split(/\s+/)
-      .map((name) => row(`/pages/${folder}/${name}`)),
-  ),
+  ...namesOfPages().map((name) => row(`/pages/${name}`)),
   row('/pages/avatar/crop', { ownBar: false, barTitle: '头像裁剪', barBackground: '#000000' }),
   row('/choose-location'),
   row('/open-location'),
@@ -151,6 +149,17 @@ export function findRoute(path: string) {
 /** Whether an address leads to a page of the table. */
 export function isPage(address: string): address is PageAddress {
   return byPath.has(address.split('?')[0]!)
+}
+
+/** A build knows its pages by their files, and carries no second list of them. */
+function namesOfPages() {
+  if (import.meta.env?.PROD) return Object.keys(window.built!.pages).filter((name) => !OWN_ROWS.includes(name))
+  return Object.entries(FOLDERS).flatMap(([folder, names]) =>
+    names
+      .trim()
+      .split(/\s+/)
+      .map((name) => `${folder}/${name}`),
+  )
 }
 
 /** The path under which a page's file lies below `src`, also for the page that answers "/". */

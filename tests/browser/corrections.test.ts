@@ -92,6 +92,7 @@ it('leads from a lay and its bundle to the ticket whose quantity is changed', as
   const page = await open('/pages/change-number/index')
   await page.getByRole('button', { name: '请选择' }).first().click()
   await page.getByRole('option', { name: '45床' }).click()
+  await page.getByRole('button', { name: '45床' }).waitFor()
   await page.getByRole('button', { name: '请选择' }).click()
   await page.getByRole('option', { name: '扎' }).first().click()
   await page.getByRole('button', { name: '提交' }).waitFor()
