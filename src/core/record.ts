@@ -10,11 +10,13 @@ import { t } from './translation'
 interface RecordOptions {
   /** Loads anew whenever the page shows again, since the pages above it may have changed the record. */
   everyShow?: boolean
+  /** The page says when it loads first. */
+  onDemand?: boolean
   /** What to say of a failure, besides what the client has said. */
   failed?: string
 }
 
-export function useRecord<T>(ask: () => Promise<T>, { everyShow, failed: words }: RecordOptions = {}) {
+export function useRecord<T>(ask: () => Promise<T>, { everyShow, onDemand, failed: words }: RecordOptions = {}) {
   const record = shallowRef<T>()
   const more = ref<'loading' | 'nomore'>('loading')
   const failed = ref(false)
@@ -38,7 +40,7 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow, failed: words }
     else tellFailure(answer.reason, t('salary.Failed-to-retrieve-data'))
     return false
   }
-  if (!everyShow) void load()
+  if (!everyShow && !onDemand) void load()
   // What has failed may succeed now, after a new login for instance.
   onPageShow(() => (everyShow || failed.value) && load())
 
