@@ -16,6 +16,10 @@ interface ImportMetaEnv {
   readonly VITE_AMAP_SERVICE_URL?: string
   readonly VITE_STATIC_HOST?: string
   readonly VITE_SHARE_HOST?: string
+  readonly VITE_REFERRAL_SHARE_URL?: string
+  readonly VITE_REFERRAL_PROGRAM_NAME?: string
+  readonly VITE_REFERRAL_PROGRAM_PATH?: string
+  readonly VITE_REFERRAL_PROGRAM_APP_ID?: string
   readonly VITE_DEMO_MOBILE?: string
   readonly VITE_DEMO_PASSWORD?: string
   readonly VITE_WECHAT_APP_ID?: string

@@ -42,6 +42,14 @@ export const STATIC_HOST = env.VITE_STATIC_HOST || '/storage'
 /** Where people outside the factory open what was shared with them. Empty is where this document came from. */
 export const SHARE_HOST = env.VITE_SHARE_HOST || ''
 
+/** The maker's share page, and the page of his mini program, that cards of the referral programme lead to. */
+export const REFERRAL_CARD = {
+  shareUrl: env.VITE_REFERRAL_SHARE_URL || '',
+  programName: env.VITE_REFERRAL_PROGRAM_NAME || '',
+  programPath: env.VITE_REFERRAL_PROGRAM_PATH || '',
+  appId: env.VITE_REFERRAL_PROGRAM_APP_ID || '',
+}
+
 /** What the sign-in form of the demonstration begins with. */
 export const DEMO_ACCOUNT = { mobile: env.VITE_DEMO_MOBILE || '', password: env.VITE_DEMO_PASSWORD || '' }
 

@@ -20,6 +20,7 @@ import { orders } from './orders/orders'
 import { staffAndGroups } from './people/people'
 import { processes } from './styles/processes'
 import { qualityReworks } from './quality/reworks'
+import { referralProgramme } from './referral/referral'
 import { samples } from './styles/samples'
 import { shareLinks } from './orders/share-links'
 import { ownAccount } from './account/account'
@@ -78,4 +79,5 @@ export const endpoints: Endpoints = {
   ...dashboardStyles,
   ...processBoard,
   ...wageSettling,
+  ...referralProgramme,
 }

@@ -1,6 +1,7 @@
 import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { isPasswordOf, powerOf, showStaff, staff, type Person } from '../../factory/people/people'
 import { companies, companyOf } from '../../factory/outsourcing/companies'
+import { isReseller } from '../../factory/referral/referral'
 import { endSession, startSession } from '../../sessions'
 
 const login: Endpoint = ({ body }) => {
@@ -28,7 +29,7 @@ function userInfo(person: Person) {
     user: { ...showStaff(person), pic: person.avatar, company },
     company,
     mobile: person.mobile,
-    distributor: 0,
+    distributor: isReseller(person) ? 1 : 0,
   }
 }
 

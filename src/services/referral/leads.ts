@@ -1,0 +1,76 @@
+/** Companies that might take the service, handed in for a reward. */
+import { savingChanges } from '@/core/changes'
+import { post, type Rows } from '@/core/http'
+import { sameId } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
+import { among } from '@/core/selection'
+import { LeadStatus, RewardStatus } from './codes'
+import type { Amount } from './commission'
+import { layPayee, payeeOf, type Payee, type StoredPayee } from './payee'
+
+export interface LeadDraft {
+  company_name: string
+  contact: string
+  phone: string
+  clue_remark: string
+}
+
+export interface Lead extends StoredPayee, Partial<LeadDraft> {
+  id: number
+  create_time: string
+  status: LeadStatus
+  reward_pay_status: RewardStatus
+  reward_amount?: Amount | null
+  reward_pay_time?: string | null
+}
+
+export const LEAD_STATUS_NAMES: Record<number, string> = {
+  [LeadStatus.New]: '待确认',
+  [LeadStatus.InTalks]: '沟通中',
+  [LeadStatus.Won]: '已成交',
+  [LeadStatus.Lost]: '合作失败',
+  [LeadStatus.Invalid]: '无效线索',
+}
+
+export const REWARD_STATUS_NAMES: Record<number, string> = {
+  [RewardStatus.Unpaid]: '未发放',
+  [RewardStatus.Paid]: '已发放',
+  [RewardStatus.WrongPayee]: '收款信息有误',
+}
+
+const PATH = '/distribution/clue'
+
+export const leadsPage = listAt<Lead>(`${PATH}/page`)
+
+async function allLeads() {
+  const { data } = await post<Rows<Lead> | null>(leadsPage, { pageNo: 1, pageSize: 99999 })
+  return data?.rows ?? []
+}
+
+export const handInLead = (draft: LeadDraft) => post(`${PATH}/create`, draft)
+
+/** Whether the lead stands on the list, beside those that were known before it was sent. */
+export async function isHandedIn(draft: LeadDraft, known: Lead[]) {
+  const isKnown = among(known)
+  const fields = Object.keys(draft) as (keyof LeadDraft)[]
+  return (await allLeads()).some(
+    (lead) => !isKnown(lead) && fields.every((field) => (lead[field] ?? '') === draft[field]),
+  )
+}
+
+/** What the button for the payee says. Once the reward is on its way, only a wrong payee can be changed. */
+export function payeeButtonOf({ status, reward_pay_status, account_name }: Lead) {
+  if (status < LeadStatus.Won) return account_name ? '修改收款信息' : '收款信息'
+  if (status === LeadStatus.Won && reward_pay_status === RewardStatus.WrongPayee) return '修改收款信息'
+}
+
+/** Gives the function that sets the payee of a lead, over what has been changed since it was listed. */
+export function settingPayee(listed: Lead) {
+  const { id } = listed
+  return savingChanges<Payee>({
+    loaded: payeeOf(listed),
+    read: async () => payeeOf((await allLeads()).find((lead) => sameId(lead.id, id)) ?? listed),
+    lay: layPayee,
+    write: (payee) => post(`${PATH}/edit`, { id, ...payee }),
+  })
+}
