@@ -42,7 +42,10 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     const isSecure = 'encrypted' in request.socket
 
     const sent = await readBody(request, [keyOf(token), builtInKey])
-    const body = sent.record && { ...readValues(searchParams), ...sent.record }
+    // A bare list of ids stays one.
+    const body = Array.isArray(sent.record)
+      ? sent.record
+      : sent.record && { ...readValues(searchParams), ...sent.record }
     if (path.startsWith('/_test/')) return send(testAnswer(path, body))
 
     if (method !== 'GET') lastKeys.set(token, sent.key)

@@ -59,7 +59,7 @@ export default {
   'salary.Order-Date': 'Order date',
   'salary.Scanning-Time': 'Scanned at',
   'salary.reporting-time': 'Reported at',
-  'salary.operator': 'Operator: ',
+  'salary.operator': 'Operator',
   'salary.employee': 'Staff',
   'salary.department': 'Department',
   'salary.Select-employees': 'Select staff',

@@ -57,7 +57,7 @@ export default {
   'salary.Order-Date': '下单日期',
   'salary.Scanning-Time': '扫码时间',
   'salary.reporting-time': '上报时间',
-  'salary.operator': '操作人：',
+  'salary.operator': '操作人',
   'salary.employee': '员工',
   'salary.department': '部门',
   'salary.Select-employees': '选择员工',

@@ -16,6 +16,8 @@ import { general } from './general'
 import { labelTemplates } from './printing/label-templates'
 import { mealOrders } from './meals/orders'
 import { meals } from './meals/meals'
+import { notices } from './notices/notices'
+import { operationLog } from './notices/operation-log'
 import { orders } from './orders/orders'
 import { staffAndGroups } from './people/people'
 import { processes } from './styles/processes'
@@ -80,4 +82,6 @@ export const endpoints: Endpoints = {
   ...processBoard,
   ...wageSettling,
   ...referralProgramme,
+  ...notices,
+  ...operationLog,
 }

@@ -78,6 +78,12 @@ export function portrait(sex: number, number: number) {
   )
 }
 
+/** A white drawing on a coloured ground. */
+export function sign(name: string, colour: string, lines: string) {
+  const drawing = `<path fill="none" stroke="#fff" stroke-width="9" stroke-linecap="round" stroke-linejoin="round" d="${lines}"/>`
+  return picture(`sign-${name}`, colour, drawing)
+}
+
 function picture(name: string, background: string, drawing: string) {
   const content =
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="18 18 164 164">` +

@@ -4,6 +4,8 @@ import type { PieceworkScanLog, ProcessGroup, ScannedTicket, WorkReport } from '
 import { done, insist, Refusal, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found, readOnly } from '../../collection'
 import { now } from '../../factory/dates'
+import { finishedByHand, quantityChanged, reportCancelled, reportedForOther } from '../../factory/notices/events'
+import { tell } from '../../factory/notices/notices'
 import { orders, tickets as table, withProgress, type Ticket } from '../../factory/orders/orders'
 import { departments, staff } from '../../factory/people/people'
 import {
@@ -98,6 +100,7 @@ const report: Endpoint = ({ body, user }) => {
     process.finish_remark = `${worker.realname}\n${time}`
     tellSender(ticket, process, num)
     reports.add(reportOf(ticket, process, worker.id, num, time, remark))
+    if (worker !== user) tell(reportedForOther(ticket, process, num, worker, user))
   }
   if (style_id) keepChoice(user.id, Number(style_id), remember ? work.map(({ process }) => process.no) : [])
   return done(['上报成功', 'Reported'])
@@ -119,7 +122,7 @@ function keepChoice(staff_id: number, style_id: number, processes: number[]) {
   else remembered.add({ staff_id, style_id, processes })
 }
 
-const changeNum: Endpoint = ({ body: { id, num, remark, refresh } }) => {
+const changeNum: Endpoint = ({ body: { id, num, remark, refresh }, user }) => {
   const ticket = found(table, id)
   const pieces = Number(num)
   insist(Number.isInteger(pieces) && pieces > 0, ['数量要大于 0', 'The quantity must be above 0'])
@@ -130,8 +133,10 @@ const changeNum: Endpoint = ({ body: { id, num, remark, refresh } }) => {
       4000,
     )
   }
-  found(orders, ticket.orders_id).orders_num += pieces - ticket.num
+  const before = ticket.num
+  found(orders, ticket.orders_id).orders_num += pieces - before
   Object.assign(ticket, { num: pieces, remark: remark || ticket.remark })
+  tell(quantityChanged(ticket, before, user))
   return done(['修改成功', 'Saved'])
 }
 
@@ -193,16 +198,19 @@ const manualAdjustment: Endpoint = ({ body, user }) => {
 }
 
 function mark(finished: boolean): Endpoint {
-  return ({ body }) => {
+  return ({ body, user }) => {
     const chosen = idsOf(body.ids).map((id) => found(table, id))
     insist(chosen.length, ['请选择工菲', 'Choose a ticket'])
-    for (const ticket of chosen) ticket.finished = finished
+    for (const ticket of chosen) {
+      ticket.finished = finished
+      if (finished) tell(finishedByHand(ticket, user))
+    }
     return done(finished ? ['已设为完成', 'Marked as complete'] : ['已取消完成', 'No longer marked as complete'])
   }
 }
 
 /** Takes reports back, all or none: their pieces can then be reported again. */
-const cancelReports: Endpoint = ({ body }) => {
+const cancelReports: Endpoint = ({ body, user }) => {
   const chosen = idsOf(body.id).map((id) => found(reports, id))
   insist(chosen.length, ['请选择计件记录', 'Choose a report'])
   const isOpen = chosen.every(({ settle_status }) => settle_status === UNSETTLED)
@@ -210,6 +218,7 @@ const cancelReports: Endpoint = ({ body }) => {
   for (const report of chosen) {
     report.settle_status = CANCELLED
     const ticket = table.find(report.gongfei_id)
+    if (ticket) tell(reportCancelled(ticket, report, user))
     const process = ticket?.record.find(({ no }) => sameId(no, report.step_no))
     if (!ticket || !process) continue
     process.finish_num = Math.max(0, process.finish_num - report.num)

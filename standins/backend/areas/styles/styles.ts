@@ -2,6 +2,8 @@ import type { Style } from '../../../../src/services/styles/styles'
 import { done, insist, type Endpoint } from '../../answers'
 import { collection, found, readOnly } from '../../collection'
 import { daysAgo } from '../../factory/dates'
+import { priceChanged } from '../../factory/notices/events'
+import { tell } from '../../factory/notices/notices'
 import { orders } from '../../factory/orders/orders'
 import { categories, showStyle, styles as table } from '../../factory/styles/styles'
 import type { Owned } from '../../factory/people/people'
@@ -26,11 +28,16 @@ const create: Endpoint = ({ body, user: { company_id } }) => {
 }
 
 /** Changes the fields that are sent. */
-const edit: Endpoint = ({ body }) => {
+const edit: Endpoint = ({ body, user }) => {
   // Pages send whole records back, with what was only worked out for them.
   const { id, work: _work, price: _price, ...fields } = body
   const style = found(table, id)
+  const before = style.processs?.process ?? []
   Object.assign(style, fields, tableOf(fields, style))
+  for (const { name, price } of style.processs?.process ?? []) {
+    const old = before.find((process) => process.name === name)
+    if (old && Number(old.price) !== Number(price)) tell(priceChanged(style.id, name, old.price, price, user))
+  }
   return done(['修改成功', 'Saved'])
 }
 

@@ -1,0 +1,84 @@
+/** What the back end tells people of their work, and what the company tells them. */
+import { post, type Rows } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { firstRows } from '@/core/list-query'
+import { listAt } from '@/core/paged-list'
+import { isOn } from '@/core/values'
+import type { ImageList } from '@/services/files'
+
+export interface NoticeCategory {
+  /** Its key, which is the `name` of its messages. */
+  title: string
+  /** What people read. */
+  title_label: string
+  /** How many of its messages the user hasn't read. */
+  num?: number | string | null
+  image?: ImageList | null
+  /** Date and time. */
+  create_time?: string | null
+}
+
+/** Of a bundle whose number of pieces was changed. */
+interface QuantityChange {
+  desk_no: string
+  gongfei_no: string
+  operator: string
+  original_quantity: number
+  quantity: number
+  style_name: string
+  process_name: string
+  date: string
+}
+
+/** Of a work report that was taken back. */
+interface CancelledReport {
+  desk_no: string
+  quantity: number
+  process_no: string
+  operator: string
+  style_name: string
+  process_name: string
+  staff_name: string
+  date: string
+}
+
+export interface NoticeMessage {
+  id: number
+  /** The key of its category. */
+  name: string
+  title?: string
+  content: string | null
+  msg_img?: ImageList | null
+  un_read: unknown
+  /** Only in the categories of events. */
+  data?: Partial<QuantityChange & CancelledReport> | null
+  create_time: string
+}
+
+const PATH = '/garment/msg/info'
+
+export const noticesPage = listAt<NoticeMessage>(`${PATH}/page`)
+
+export async function getNoticeCategories() {
+  return (await post<NoticeCategory[] | null>(`${PATH}/center`)).data ?? []
+}
+
+export const isUnread = ({ un_read }: Pick<NoticeMessage, 'un_read'>) => isOn(un_read)
+
+export const markRead = (id: Id) => post(`${PATH}/markedRead`, [id])
+export const markAllRead = (ids: Id[]) => post(`${PATH}/markedAllRead`, ids)
+
+/** The latest of a category, or of all. */
+export async function latestNotices(name?: string): Promise<NoticeMessage[]> {
+  const { data } = await post<Rows<NoticeMessage>>(noticesPage, {
+    ...{ ...firstRows(), pageSize: 999 },
+    filter: { ...(name && { name }) },
+  })
+  return data.rows
+}
+
+/** Whether none of these is still unread. */
+export async function areRead(name: string, ids: Id[]) {
+  const unread = (await latestNotices(name)).filter(isUnread)
+  return !unread.some(({ id }) => ids.some((marked) => sameId(marked, id)))
+}
