@@ -1,5 +1,6 @@
 /** Every area of the back end. A new file of endpoints is named here, and nowhere else. */
 import type { Endpoints } from '../answers'
+import { assistant } from './assistant/assistant'
 import { attendanceApplications } from './attendance/applications'
 import { attendanceDevices } from './attendance/devices'
 import { attendanceGroups } from './attendance/groups'
@@ -84,4 +85,5 @@ export const endpoints: Endpoints = {
   ...referralProgramme,
   ...notices,
   ...operationLog,
+  ...assistant,
 }
