@@ -122,6 +122,11 @@ const ORDER_TO_SETTLE = {
 
 /** What pages find in storage, where the one before leaves it. */
 const HANDED_OVER: Partial<HandOver> = {
+  ai_history_dialogue_detail: {
+    ...{ id: 1, index: 0, tokens: 374, ask: '昨天各组完成了多少件？哪个组最快？' },
+    reply:
+      '各组完成情况：\n\n| 部门 | 上报次数 | 件数 |\n|---|---|---|\n| 缝制一组 | 81 | 1995 |\n\n件数按**工序**累计。',
+  },
   attendanceGroupTimeSetting: {
     selectDay: [1, 2, 3, 4, 5, 6],
     selectedShifts: [{ id: 1, name: '早班', timeText: '08:00-12:00、13:00-17:30 8小时30分钟' }],

@@ -148,6 +148,8 @@ export interface HandOver {
   // A place on the map, and how many metres around it one may clock in.
   selectedLocation: Place
   'punch-in-range': number
+  // An earlier talk with the assistant, to be read. It stays until the next one is opened.
+  ai_history_dialogue_detail: { ask: string; reply: string; tokens?: Id; id?: Id; index: number }
   // Shifts were planned for many people at once: the schedule shows that month.
   shiftPlanBatchRefresh: { year: number; month: number }
 }
