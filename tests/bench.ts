@@ -7,6 +7,8 @@ import { everyPage, visitAll } from './every-page'
 
 const CPU_SLOWED = 4
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 }
+/** What a back end takes to answer many rows over it, in milliseconds. */
+const ANSWER_AFTER = 800
 const RUNS = Number(process.env.RUNS) || 5
 /** What an office opens in a morning, one after the other. */
 const FURTHER_PAGES = [
@@ -266,14 +268,21 @@ async function largeForm(address: string) {
 }
 
 /** How long it takes, from the arrival of the latest schedules, until these are on the screen. */
-function drawnSchedules(page: Page, selector: string) {
-  return page.evaluate(async (selector) => {
-    while (!document.querySelector(selector)) await new Promise(requestAnimationFrame)
-    // Behind the frame in which they are painted.
-    await new Promise((painted) => setTimeout(painted))
-    const answers = performance.getEntriesByType('resource').filter(({ name }) => name.includes('paiban/page'))
-    return performance.now() - (answers.pop() as PerformanceResourceTiming).responseEnd
-  }, selector)
+function drawnSchedules(page: Page, people: number, selector: string) {
+  return page.evaluate(
+    async ([people, selector]) => {
+      let answer: PerformanceResourceTiming | undefined
+      while (!answer || !document.querySelector(selector)) {
+        await new Promise(requestAnimationFrame)
+        const all = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+        answer = all.find(({ name, encodedBodySize }) => name.includes('paiban/page') && encodedBodySize > people * 700)
+      }
+      // Behind the frame in which they are painted.
+      await new Promise((painted) => setTimeout(painted))
+      return performance.now() - answer.responseEnd
+    },
+    [people, selector] as const,
+  )
 }
 
 /** The schedule of the largest groups, with as many shifts as they have. */
@@ -290,6 +299,8 @@ async function largeGroup(address: string) {
   const answer = (path: string, data: (body: any) => unknown[] | object) =>
     page.route(`**/checking/${path}*`, async (request) => {
       const found = data(request.request().postDataJSON())
+      // As long as it takes at least over this network.
+      await new Promise((come) => setTimeout(come, ANSWER_AFTER))
       const totalCount = Array.isArray(found) ? { totalCount: found.length } : {}
       await request.fulfill({ json: { code: 200, msg: '', data: found, ...totalCount } })
     })
@@ -300,11 +311,11 @@ async function largeGroup(address: string) {
   )
 
   await page.goto(`${address}#/pages/attendance-worker/ShiftManagement/shift-plan?id=3`)
-  report('The month table of 500 people after its answer', ms(await drawnSchedules(page, '.row .shift')), '100 ms')
+  report('The month table of 500 people after its answer', ms(await drawnSchedules(page, 10, '.row .shift')), '100 ms')
   const turns = await shownAfter(page, 'click', 10, () => page.getByText('下一页').click())
   report('Its next page, tapped', ms(median(turns)), '100 ms')
 
-  const opened = drawnSchedules(page, '.person .shift:not(.none)')
+  const opened = drawnSchedules(page, 500, 'ul:not(:has(.none)) .shift')
   await page.getByRole('tab').last().click()
   report('Their day after its answer', ms(await opened), '100 ms')
   const day = page.locator('.in-view').getByRole('button')
