@@ -346,6 +346,26 @@ const works: Work[] = [
     once: [1],
   },
   {
+    name: 'a settlement for two on the dashboard',
+    route: '/pages/dashboard/index',
+    path: '/employees/panel/settle',
+    prepare: async () => {
+      const { id } = await ticket('GF47-2')
+      for (const staff_id of [14, 15]) {
+        await ask(REPORT, { gongfei_id: id, staff_id, processes: [{ index: 1, num: 1 }] })
+      }
+    },
+    fill: async (page) => {
+      for (const at of [0, 1]) await page.locator('.employee-wage').nth(at).getByRole('checkbox').click()
+    },
+    send: async (page, tap) => {
+      await page.getByRole('button', { name: '结算', exact: true }).first().click()
+      await tap(confirmDialog(page))
+    },
+    booked: count('/garment/wage/settle'),
+    once: [1],
+  },
+  {
     name: 'what a leaver is due',
     route: '/pages/resign/salary-detail?id=35',
     path: '/garment/wage/info/settle',

@@ -1,0 +1,48 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+
+useBrowser()
+
+const WORKER = { id: 14, name: '周丽娟' }
+const SETTLE = '/employees/panel/settle'
+const value = (page: Page, name: string) => page.locator('.value-columns > *', { hasText: name }).first()
+
+it('settles a worker once, whatever gets lost, and the wage pages say the same', async () => {
+  const ticket = (await ask('/garment/product/gongfei/get?id=GF47-1')).data
+  const processes = [{ index: ticket.record[0].no, num: 10 }]
+  await ask('/garment/product/gongfei/log/create', { gongfei_id: ticket.id, staff_id: WORKER.id, processes })
+  await takeEverything()
+
+  const page = await open('/pages/dashboard/demo')
+  const signIn = page.getByRole('button', { name: '登录' })
+  await page.getByLabel('手机号').fill('13900000001')
+  await page.getByPlaceholder('请输入密码').fill('wrong')
+  await page.getByRole('checkbox').click()
+  await signIn.click()
+  await page.getByText('登录失败').waitFor()
+  await page.getByPlaceholder('请输入密码').fill('123456')
+  await signIn.click()
+
+  const card = page.locator('.employee-wage', { hasText: WORKER.name })
+  const button = (name: string) => card.getByRole('button', { name, exact: true })
+  await answerNext({ path: SETTLE, lost: true })
+  await button('结算').click()
+  const question = page.locator('.van-dialog')
+  expect(await question.innerText()).toContain(`${WORKER.name}\n¥3.20`)
+  await question.getByRole('button', { name: '确定' }).click()
+  await page.getByText('结算成功').waitFor()
+  await page.getByPlaceholder('员工姓名').fill(` ${WORKER.name} `)
+  await page.getByRole('button', { name: '搜索' }).click()
+  await button('已结算').click()
+  await page.getByText('已经结算过了').waitFor()
+  expect(await asked(SETTLE)).toHaveLength(1)
+
+  await card.getByText('未结算').click()
+  await expect.poll(() => value(page, '未结算').textContent()).toContain('¥0.00')
+  expect(await value(page, '已结算').textContent()).toContain('¥3.20')
+  const [settlement] = (await ask('/garment/wage/settle/page', {})).data
+  const record = await open(`/pages/remuneration/settle-record-detail?id=${settlement.id}`)
+  await record.getByText('按员工').click()
+  await record.locator('.settled-card', { hasText: WORKER.name }).getByText('￥3.2').waitFor()
+})
