@@ -20,4 +20,5 @@ export default {
   'app.not-sent': 'Not sent. Try again',
   'app.send-again': 'The last attempt may have been saved. Send it again?',
   'app.already-deleted': 'Already deleted',
+  'app.close': 'Close',
 } satisfies Record<keyof typeof zh, string>

@@ -18,4 +18,5 @@ export default {
   'app.not-sent': '没有发送成功，请重试',
   'app.send-again': '上次可能已经保存，确定再提交一次吗？',
   'app.already-deleted': '已经被删除',
+  'app.close': '关闭',
 } as const

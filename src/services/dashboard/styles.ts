@@ -2,7 +2,7 @@
 import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { rowsAt, type BoardQuery } from '@/services/wages/boards'
-import type { Amount } from '@/services/wages/earnings'
+import { sum, type Amount } from '@/services/wages/earnings'
 import type { ProductionTotals } from './boards'
 
 export interface StyleStatistics {
@@ -67,9 +67,9 @@ export async function findOrdersOf(style_id: Id, query: BoardQuery) {
   return (await post<Rows<StyleOrder> | null>('/data/panel/statisticsStyleDetailList', page)).data?.rows
 }
 
-/** An order as the page of its workers shows it. */
-export function orderFigures(order: StyleOrder): OrderFigures {
-  const { desk_no, style_no, num, style_name, total_price, order_no, total_money } = order
+/** An order as the page of its workers shows it, from its row or from what that page was given. */
+export function orderFigures(order: StyleOrder & OrderFigures): OrderFigures {
+  const { desk_no, style_no, num, style_name, total_price, order_no, total_money, total = total_money } = order
   return {
     desk_no: desk_no || '',
     style_no: style_no || '',
@@ -77,6 +77,26 @@ export function orderFigures(order: StyleOrder): OrderFigures {
     style_name: style_name || '',
     total_price: total_price || '',
     order_no: order_no || '',
-    total: total_money || '0',
+    total: total || '0',
+  }
+}
+
+/** Nothing comes where the answer holds no list. */
+export async function findStaffOf(orders_id: Id, { type, start_time, end_time, company_id }: BoardQuery) {
+  const query = { type, start_time, end_time, company_id, orders_id }
+  const { data } = await post<StaffWork[] | null>('/data/panel/staffStyleDetailList', query)
+  return Array.isArray(data) ? data : undefined
+}
+
+/** Where nothing was handed over, what the lines tell of their order. */
+export function figuresFrom(lines: StaffWork[], handed: OrderFigures): OrderFigures {
+  const [first] = lines
+  if (handed.style_name || !first) return handed
+  const { style_name, style_no, desk_no } = first
+  return {
+    ...handed,
+    ...{ style_name, style_no, desk_no },
+    num: Math.round(sum(lines.map(({ num }) => num))),
+    total: sum(lines.map(({ total }) => total)).toFixed(2),
   }
 }

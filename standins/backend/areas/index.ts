@@ -10,6 +10,7 @@ import { shiftPlanning } from './attendance/shifts'
 import { processBoard } from './dashboard/processes'
 import { wageSettling } from './dashboard/settling'
 import { cutting } from './orders/cutting'
+import { dashboardExports } from './dashboard/exports'
 import { dashboardStyles } from './dashboard/styles'
 import { dictionaries } from './styles/dictionaries'
 import { fixedProcesses } from './styles/fixed-processes'
@@ -86,4 +87,5 @@ export const endpoints: Endpoints = {
   ...notices,
   ...operationLog,
   ...assistant,
+  ...dashboardExports,
 }
