@@ -7,6 +7,7 @@ import { install } from './bridge'
 import { disguise } from './disguise'
 import { find } from './element'
 import { log, note } from './log'
+import { drawMenu } from './menu'
 import { drawPanel } from './panel'
 import { settings } from './settings'
 import { signInAtStart } from './sign-in'
@@ -33,7 +34,7 @@ function attach(page: PageWindow) {
 Object.assign(window, { phone: { attach, views, log, settings } })
 
 drawPanel()
-find('#home').onclick = () => openView(settings.route)
+drawMenu()
 find('#title-bar button').onclick = () => closeViews(views.at(-1))
 
 await signInAtStart()
