@@ -5,6 +5,7 @@ import { answerNext, ask, asked, newPage, open, setCompanyClock, useBrowser } fr
 useBrowser()
 
 const CREATE = '/garment/checking/apply/create'
+const AUDIT = '/garment/checking/apply/audit'
 const PAGE = '/garment/checking/apply/page'
 
 /** A day on which the owner works from half past eight to twelve, and again from one. */
@@ -54,6 +55,17 @@ it('applies for leave once, though the answer is lost, and an approver agrees', 
   await card.click()
   await approver.locator('.page:visible').getByText('沈建华 · 已通过').waitFor()
   expect(await approver.locator('.page:visible').getByRole('button', { name: '同意' }).count()).toBe(0)
+})
+
+it('leaves the next approver his turn, though an answer is lost', async () => {
+  const [waiting] = (await ask(PAGE, { type: 'audit', filter: { status: ['2'], approval_id: 2 } })).data
+  const page = await open('/pages/attendance-worker/approve')
+  const card = page.locator('article').filter({ hasText: waiting.reason })
+  await answerNext({ path: AUDIT, lost: true })
+  await card.getByRole('button', { name: '同意' }).click()
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('操作成功').waitFor()
+  expect(await asked(AUDIT)).toHaveLength(1)
 })
 
 it('takes no overtime within working hours', async () => {

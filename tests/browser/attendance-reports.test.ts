@@ -145,3 +145,11 @@ it('adds a face machine once, gives it another name, and deletes it', async () =
   await card.waitFor({ state: 'hidden' })
   expect((await ask(`${CHECKING}/equ/page`, {})).data).toHaveLength(2)
 })
+
+it('shows a month of one’s own as soon as it is known whose', async () => {
+  await answerNext({ path: '/admin/user/userInfo', code: 500, msg: '' })
+  const page = await open('/pages/attendance-worker/attendanceStats')
+  await page.getByRole('button', { name: '加载失败' }).click()
+  await page.locator('.figures').getByText('--').first().waitFor({ state: 'detached' })
+  await page.locator('.day').first().waitFor()
+})

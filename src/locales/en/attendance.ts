@@ -324,7 +324,7 @@ export default {
   'attendance.unit-price': 'Rate ￥{price}',
   'attendance.location1': ' address',
   'attendance.checkin-range-label': 'Range',
-  'attendance.load-rule-detail-fail': "The group didn't load. Go back and try again",
+  'attendance.load-rule-detail-fail': "The group didn't load",
 
   'attendance.weekday': 'Workdays',
   'attendance.commute-time': 'Working hours',

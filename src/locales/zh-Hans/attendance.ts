@@ -319,7 +319,7 @@ export default {
   'attendance.unit-price': '单价 ￥{price}',
   'attendance.location1': '位置',
   'attendance.checkin-range-label': '打卡范围',
-  'attendance.load-rule-detail-fail': '考勤组没有加载成功，请返回重试',
+  'attendance.load-rule-detail-fail': '考勤组没有加载成功',
 
   'attendance.weekday': '工作日',
   'attendance.commute-time': '上下班时间',

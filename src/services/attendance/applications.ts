@@ -94,6 +94,12 @@ export function decide(id: Id, isAgreed: boolean, memo?: string) {
   return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
 }
 
+/** Whether somebody has decided since an application was read: it has ended, or waits for the next approver. */
+export async function hasMovedOn({ id, approval_id }: AttendanceApplication) {
+  const now = await getApplication(id)
+  return Number(now?.status) !== ApplicationStatus.Pending || !sameId(now!.approval_id, approval_id)
+}
+
 export function withdraw(id: Id) {
   return saying(post(`${PATH}/cancel`, { id }))
 }

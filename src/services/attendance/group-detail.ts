@@ -1,7 +1,7 @@
 /** An attendance group in full, as text to read. What isn't set is empty. */
-import { t } from '@/core/translation'
+import { phrase, t } from '@/core/translation'
 import { extractWifiListFromDetail, staffOf, type AttendanceRule, type GroupAddress } from './groups'
-import { getWeekOptions } from './rest-days'
+import { getWeekOptions } from './weekdays'
 import { workTimeIn } from './work-time'
 
 /** Positions with whoever holds them, then people. */
@@ -24,7 +24,7 @@ export function waysText(group: AttendanceRule): string {
 
 /** A limit between its words. Zero is one. */
 function limitText(value: unknown, before: string, after: string): string {
-  return (value ?? '') === '' ? '' : `${before}${value}${after}`
+  return (value ?? '') === '' ? '' : phrase(...[before, String(value), after].filter(Boolean))
 }
 
 export const limitLines = ({ absenteeism_minute, buka_times, over_times }: AttendanceRule) => [

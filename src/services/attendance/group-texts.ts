@@ -1,15 +1,16 @@
 /** An attendance group in words: its name and type, on which days it works, and when. */
 import { t } from '@/core/translation'
 import { REST } from './codes'
-import type { AttendanceRule } from './groups'
+import { typeLabel, type AttendanceRule } from './groups'
 import { buildTimeTextFromList, type LooseTimeItem } from './periods'
-import { getWeekOptions } from './rest-days'
 import type { Shift } from './shifts'
 import { TimeKind } from './times'
+import { getWeekOptions } from './weekdays'
 
 type Group = Partial<AttendanceRule>
 
-export const ruleTypeLabel = ({ rule_name = '', rule_type = '' }: Group) => ` ${rule_name} (${rule_type})`
+export const ruleTypeLabel = ({ rule_name, rule_type = '' }: Group) =>
+  ` ${rule_name || ''} (${typeLabel({ rule_type }) || ''})`
 
 export function workDayLabel({ time_range_vo }: Group): string {
   const week = (time_range_vo?.week ?? []).map(Number)

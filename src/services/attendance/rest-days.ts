@@ -145,14 +145,3 @@ export const getRestDayTabs = () => [
   { value: RestKind.Dates, label: t('attendance.rest-by-date') },
   { value: RestKind.Biweekly, label: t('attendance.rest-biweekly') },
 ]
-
-/** Monday to Sunday, as every list of weekdays numbers them. */
-export const getWeekOptions = () => [
-  { id: 1, name: t('attendance.Mon') },
-  { id: 2, name: t('attendance.Tues') },
-  { id: 3, name: t('attendance.Wed') },
-  { id: 4, name: t('attendance.Thu') },
-  { id: 5, name: t('attendance.Fri') },
-  { id: 6, name: t('attendance.Sat') },
-  { id: 7, name: t('attendance.Sun') },
-]

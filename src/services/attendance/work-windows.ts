@@ -10,7 +10,7 @@ type Span = [from: dayjs.Dayjs, to: dayjs.Dayjs]
 
 /** Minutes after midnight; nothing for a clock without a fixed time. */
 function minuteOf({ time }: Clock): number | undefined {
-  const [hour, minute] = time.split(':')
+  const [hour, minute] = (time || '').split(':')
   return minute === undefined ? undefined : 60 * Number(hour) + Number(minute)
 }
 
