@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { answerNext, asked, open, openPhone, takeEverything, useBrowser } from './browser'
@@ -39,6 +40,16 @@ it('finds an answer that got lost on its way, and asks anew after a question tha
   expect((await questions()).length).toBe(2)
 })
 
+it('puts earlier talks above what was asked before they came', async () => {
+  await answerNext({ path: '/ai/chat/recentHistory', delay: 3000 })
+  const page = await open(CHAT, OWNER)
+  await page.locator('.word').getByText('裁床单的进度').click()
+  await lastMessage(page).getByRole('cell', { name: '47', exact: true }).waitFor()
+  await page.locator('.question').getByText('各部门有多少人').waitFor()
+  const asked = await page.locator('.question').allInnerTexts()
+  expect(asked.slice(-2)).toEqual(['本月各组完成了多少件？', '裁床单的进度'])
+})
+
 it('stays quick with an answer of two thousand rows', async () => {
   const page = await open(CHAT, OWNER)
   const rows = Array.from({ length: 2000 }, (_, at) => ({
@@ -54,6 +65,20 @@ it('stays quick with an answer of two thousand rows', async () => {
   expect(await lastMessage(page).getByRole('row').count()).toBeLessThan(200)
   await page.locator('.messages').evaluate((list) => list.scrollTo(0, list.scrollHeight))
   await lastMessage(page).getByRole('cell', { name: 'GF47-1999' }).waitFor()
+})
+
+it('asks about a scanned ticket when its user says so', async () => {
+  const phone = await openPhone({ route: CHAT })
+  const view = phone.frameLocator('[data-testid="view-1"]')
+  const field = view.getByPlaceholder('请输入问题')
+  await field.fill('到哪了？')
+  await view.locator('form .van-icon').click()
+  await phone.getByRole('textbox', { name: 'Code' }).fill('GF40-1~20~M')
+  await phone.getByRole('button', { name: 'Scan', exact: true }).click()
+  await expect.poll(() => field.inputValue()).toBe('到哪了？[工菲号: GF40-1~20~M]')
+  expect(await questions()).toEqual([])
+  await field.press('Enter')
+  await view.getByText('GF40-1 是第 1 扎').waitFor()
 })
 
 it('keeps own phrases: added once though the answer gets lost, and deleted after a long press', async () => {
@@ -75,4 +100,16 @@ it('keeps own phrases: added once though the answer gets lost, and deleted after
   await view.getByRole('button', { name: '确定' }).click()
   await word.waitFor({ state: 'detached' })
   expect(await questions()).toEqual([])
+})
+
+it('shows what the assistant has cost today, and keeps it when the days are cleared', async () => {
+  const page = await open('/pages/my/vipCenter/ai-use-recode', OWNER)
+  await page.getByText('林玉琴').waitFor()
+  await page.getByRole('button', { name: '重置' }).click()
+  await page.getByText('请选择').waitFor()
+  expect(await page.getByText('林玉琴').isVisible()).toBe(true)
+  const today = dayjs().format('YYYY-MM-DD')
+  const [request, ...others] = await asked('/ai/callLog/staffStat')
+  expect(request!.body).toMatchObject({ startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` })
+  expect(others).toEqual([])
 })
