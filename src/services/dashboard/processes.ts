@@ -3,7 +3,9 @@ import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { stylesPage, type Style } from '@/services/styles/styles'
+import { rowsAt, type BoardPage, type BoardQuery } from '@/services/wages/boards'
 import type { Amount } from '@/services/wages/earnings'
+import type { ProductionTotals } from './boards'
 
 /** What a process of a style came to in a period. */
 export interface ProcessSum {
@@ -43,16 +45,28 @@ export interface ProcessReport {
   settle_status?: string
 }
 
-/** What the board is narrowed by, beside its days. */
-export interface ProcessChoice {
-  style_id?: Id
-  step_nos?: Id[]
+export interface OfferedProcess {
+  /** Its number within the style. */
+  id: number
+  name: string
 }
 
+export interface OfferedStyle {
+  id: number
+  name: string
+  processes: OfferedProcess[]
+}
+
+/** What the board is narrowed by, beside its days: the processes in the order of choosing. */
+export interface ProcessChoice {
+  style?: OfferedStyle
+  processes: OfferedProcess[]
+}
+
+/** So many styles are offered, and no more. */
 const OFFERED = 20
 
-/** The styles to choose from, each with its processes. */
-export async function offeredStyles() {
+export async function offeredStyles(): Promise<OfferedStyle[]> {
   const { data } = await post<Rows<Style> | null>(stylesPage, { pageNo: 1, pageSize: OFFERED })
   return (data?.rows ?? []).map(({ id, name, processs }) => ({
     ...{ id, name },
@@ -60,12 +74,28 @@ export async function offeredStyles() {
   }))
 }
 
-export async function findProcessSums(query: object) {
-  return (await post<Rows<ProcessSum> | null>('/data/panel/statisticsStepList', query)).data?.rows
+/** The choice as the back end is asked with it. */
+export function narrowing({ style, processes }: ProcessChoice) {
+  return {
+    ...(style && { style_id: style.id }),
+    ...(processes.length && { step_nos: processes.map(({ id }) => id) }),
+  }
 }
 
-/** The reports on a process, as the rows of a table. */
-export async function findProcessReports(query: object, { style_id, step_no }: ProcessSum) {
+export async function getProcessTotals({ pageNo: _no, pageSize: _size, ...query }: BoardQuery & BoardPage) {
+  return (await post<ProductionTotals | null>('/data/panel/statisticsStep', query)).data ?? {}
+}
+
+export const findProcessSums = rowsAt<ProcessSum>('/data/panel/statisticsStepList')
+
+/** A report with the words for its states. */
+export type ShownProcessReport = ProcessReport & { open: string; settled: string }
+
+/** The latest reports on a process. */
+export async function findProcessReports(
+  query: BoardQuery,
+  { style_id, step_no }: ProcessSum,
+): Promise<ShownProcessReport[]> {
   const body = { ...query, style_id, step_no, pageNo: 1, pageSize: 100 }
   const { data } = await post<Rows<ProcessReport> | null>('/data/panel/statisticsStepDetailList', body)
   return (data?.rows ?? []).map((report) => ({
