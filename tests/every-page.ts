@@ -38,6 +38,7 @@ const WITH_RECORD: PageAddress[] = [
   '/pages/dashboard/salaryDetail?id=22&type=2',
   '/pages/dashboard/styleDetail?ordersId=40&type=4&startDate=2020-01-01&endDate=2099-12-31',
   '/pages/message-user/message-detail?title=公司通知&label=公司通知',
+  '/pages/distribution/detail?id=2',
   '/pages/model/add?id=12',
   '/pages/model/fei/dept?id=40',
   '/pages/model/fei/index?id=12',

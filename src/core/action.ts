@@ -8,7 +8,7 @@ import type { PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
 import { ApiFailure, type Answer } from './http'
 import type { Id } from './ids'
-import { backLater, redirectLater, toast } from './navigation'
+import { backLater, openLater, redirectLater, toast } from './navigation'
 import { t } from './translation'
 
 export interface ActionOptions extends DialogOptions {
@@ -34,6 +34,8 @@ export interface ActionOptions extends DialogOptions {
   back?: { delay: number; pages?: number }
   /** After a success, opens another page in the place of this one. */
   next?: { delay: number; url: PageAddress }
+  /** The same, but above this one. */
+  above?: { delay: number; url: PageAddress }
   /**
    * For work that must not happen twice: tells after a request without an answer whether it has arrived. It then
    * counts as done, or can be sent again; where nobody can tell, this loads what the user should look at, gives
@@ -96,6 +98,7 @@ export async function act(
     loading,
     back,
     next,
+    above,
     arrived,
     about = '',
     ...dialog
@@ -110,6 +113,7 @@ export async function act(
     else showToast({ title: done ?? msg, icon: icon ?? 'none' })
     if (back) backLater(back.delay, back.pages, page)
     if (next) redirectLater(next.url, next.delay, page)
+    if (above) openLater(above.url, above.delay, page)
     return true
   }
 

@@ -141,6 +141,11 @@ export function redirectLater(url: PageAddress, delay: number, page = topPage.va
   leaveLater(delay, page, () => page === topPage.value && redirectTo(url))
 }
 
+/** The same, but another page opens above this one. */
+export function openLater(url: PageAddress, delay: number, page = topPage.value) {
+  leaveLater(delay, page, () => page === topPage.value && navigateTo({ url }))
+}
+
 function leaveLater(delay: number, page: Page | undefined, leave: () => unknown) {
   if (!page || page !== topPage.value) return
   const timer = window.setTimeout(() => {

@@ -25,6 +25,7 @@ import print from './print'
 import prodetail from './prodetail'
 import producemng from './producemng'
 import quality from './quality'
+import referral from './referral'
 import salary from './salary'
 import scan from './scan'
 import schedule from './schedule'
@@ -61,6 +62,7 @@ export default {
   ...prodetail,
   ...producemng,
   ...quality,
+  ...referral,
   ...salary,
   ...scan,
   ...schedule,
