@@ -3,7 +3,6 @@ import { savingChanges } from '@/core/changes'
 import { post, type Rows } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
-import { among } from '@/core/selection'
 import { LeadStatus, RewardStatus } from './codes'
 import type { Amount } from './commission'
 import { layPayee, payeeOf, type Payee, type StoredPayee } from './payee'
@@ -49,13 +48,10 @@ async function allLeads() {
 
 export const handInLead = (draft: LeadDraft) => post(`${PATH}/create`, draft)
 
-/** Whether the lead stands on the list, beside those that were known before it was sent. */
-export async function isHandedIn(draft: LeadDraft, known: Lead[]) {
-  const isKnown = among(known)
+/** Whether such a lead stands on the list. Nobody is rewarded for the same one twice. */
+export async function isHandedIn(draft: LeadDraft) {
   const fields = Object.keys(draft) as (keyof LeadDraft)[]
-  return (await allLeads()).some(
-    (lead) => !isKnown(lead) && fields.every((field) => (lead[field] ?? '') === draft[field]),
-  )
+  return (await allLeads()).some((lead) => fields.every((field) => (lead[field] ?? '').trim() === draft[field].trim()))
 }
 
 /** What the button for the payee says. Once the reward is on its way, only a wrong payee can be changed. */
