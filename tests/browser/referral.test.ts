@@ -36,7 +36,7 @@ it('withdraws the pending commission once though the answer gets lost, and shows
   await page.getByText('已经成功').waitFor()
   await press(page, '提交')
   await page.getByRole('heading', { name: '分销', exact: true }).waitFor()
-  await page.getByText('结佣待审核').first().waitFor()
+  await page.getByRole('article').filter({ hasText: '结佣待审核' }).first().waitFor()
   expect(await page.getByRole('button', { name: '结佣提现' }).count()).toBe(0)
 
   const [booked, ...others] = await withdrawals()
@@ -92,7 +92,7 @@ it('takes whoever is no member to his leads, where one is handed in once', async
 it('shares a card in the user’s name', async () => {
   const phone = await openPhone({ route: '/pages/distribution/index' })
   const view = phone.frameLocator('[data-testid="view-1"]')
-  await view.getByText('更多').click()
+  await view.getByText('更多', { exact: true }).click()
   await view.getByRole('menuitem', { name: '推广分享' }).click()
-  await phone.getByText('Quenloft-陈国强-计件生产管理分享推广').waitFor()
+  await phone.locator('pre').getByText('"title": "Quenloft-陈国强-计件生产管理分享推广"').waitFor()
 })
