@@ -1,5 +1,6 @@
 /** The sheets of the dashboard's boards, each a table of what its board counts. */
 import { sameId, type Id } from '../../../../src/core/ids'
+import type { ProcessSum } from '../../../../src/services/dashboard/processes'
 import type { StyleOrder, StyleStatistics } from '../../../../src/services/dashboard/styles'
 import type { WageSummary } from '../../../../src/services/wages/boards'
 import { keep } from '../../../storage/files'
@@ -9,6 +10,7 @@ import type { Report } from '../../factory/orders/reports'
 import { linksOf, pieceWork, visibleStaff } from '../../factory/wages/earnings'
 import { groupBy } from '../../query'
 import { wageBoards } from '../wages/boards'
+import { processBoard } from './processes'
 import { dashboardStyles } from './styles'
 
 type Line = Record<string, unknown>
@@ -46,15 +48,6 @@ function payslips(call: Call): Line[] {
   })
 }
 
-function processes(call: Call): Line[] {
-  const groups = groupBy(workOf(call), (report) => `${linksOf(report).style?.id} ${report.step_no}`)
-  return [...groups.values()].map((reports) => {
-    const { style } = linksOf(reports[0]!)
-    const [num, total] = [sumOf(reports, ({ num }) => num), sumOf(reports, ({ total }) => total)]
-    return { 款名: style?.name, 款号: style?.style_no, 工序: reports[0]!.step_name, 件数: num, 金额: total }
-  })
-}
-
 /** The lines of each sheet, by its address. */
 const SHEETS: Record<string, (call: Call) => Line[]> = {
   'data/panel/exportStyle': (call) =>
@@ -73,7 +66,13 @@ const SHEETS: Record<string, (call: Call) => Line[]> = {
       })),
   'data/panel/exportStaffStyleDetail': (call) =>
     reportLines(call, ({ order }) => isChosen([call.body.orders_id].filter(Boolean), order?.id)),
-  'data/panel/exportStep': processes,
+  'data/panel/exportStep': (call) =>
+    rowsOf<ProcessSum>(processBoard['POST /data/panel/statisticsStepList']!, call)
+      .filter(({ id }) => isChosen(call.body.step_ids, id))
+      .map((row) => ({
+        ...{ 款名: row.style_name, 款号: row.style_no, 工序: row.step_name, 单价: row.price },
+        ...{ 总件数: row.num, 总金额: row.total_money },
+      })),
   'data/panel/exportStepDetail': (call) =>
     reportLines(call, (_, { step_no }) => isChosen([call.body.step_no].filter(Boolean), step_no)),
   'employees/panel/exportPayslip': payslips,
