@@ -74,6 +74,12 @@ interface ClockTimes {
   end_time?: string
 }
 
+/** How the readers of a notice were chosen. */
+export enum ReadersBy {
+  Staff = 1,
+  Position,
+}
+
 export interface HandOver {
   // The personnel picker: what it begins with, and what was chosen.
   selectPersonnelConfig: Record<string, unknown>
@@ -150,6 +156,11 @@ export interface HandOver {
   'punch-in-range': number
   // An earlier talk with the assistant, to be read. It stays until the next one is opened.
   ai_history_dialogue_detail: { ask: string; reply: string; tokens?: Id; id?: Id; index: number }
+  // A notice that was written and isn't published yet. Who can see it: people or a position, whichever was chosen last.
+  inform: { msg_img: ({ url: string } | string)[]; type: 1; content: string; title: string }
+  infoUser: { checkBoxValue: Id[]; checkBoxName: string[] }
+  branch: { id: Id | null; radiovalue: string | null }
+  formStatus: ReadersBy
   // Shifts were planned for many people at once: the schedule shows that month.
   shiftPlanBatchRefresh: { year: number; month: number }
 }

@@ -26,6 +26,7 @@ export default {
   'announcement.Partially-visible': 'Chosen staff',
   'announcement.View-by-Position': 'One position',
   'announcement.Published-successfully': 'Notice published',
+  'announcement.published-before': 'The last notice is published. Tap again to publish this one, too',
 
   'announcement.Select-personnel': 'Select staff',
   'announcement.Choose-a-position': 'Select position',

@@ -24,6 +24,7 @@ export default {
   'announcement.Partially-visible': '指定员工可见',
   'announcement.View-by-Position': '指定岗位可见',
   'announcement.Published-successfully': '通知已发布',
+  'announcement.published-before': '上一条通知已经发布。这一条也要发布，请再点一次',
 
   'announcement.Select-personnel': '选择员工',
   'announcement.Choose-a-position': '选择岗位',

@@ -1,0 +1,82 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+
+useBrowser()
+
+const PATH = '/garment/msg/info'
+const WORDS = '新到的牛仔布缩水大，裁前先预缩一天'
+/** Two cutters, and the head of a group. */
+const [CUTTER, OTHER_CUTTER, HEAD] = ['staff-7-test', 'staff-8-test', 'staff-10-test']
+
+async function write(page: Page) {
+  await page.getByRole('button', { name: '发通知' }).click()
+  await page.getByPlaceholder('请输入标题').fill('预缩')
+  await page.getByPlaceholder('请输入通知内容').fill(WORDS)
+}
+
+async function seenBy(Token: string) {
+  const page = await open('/pages/message-user/index', { Token })
+  await page.getByText('公司通知').click()
+  await page.getByText('元旦放假一天').waitFor()
+  return { page, card: page.locator('article').filter({ hasText: WORDS }) }
+}
+
+it('shows a notice for one position to its holders and to nobody else', async () => {
+  const page = await open('/pages/my/infromManage/infromManage', { Token: 'demo-owner' })
+  const shown = page.locator('.page:visible')
+  await write(page)
+  await page.getByText('谁可以看').click()
+
+  // Who is chosen first no longer counts.
+  await shown.getByText('指定员工可见').click()
+  await shown.getByText('选择员工').click()
+  await shown.getByText('沈建华').click()
+  await shown.getByRole('button', { name: '确定' }).click()
+  await shown.getByText('指定岗位可见').click()
+  await shown.getByText('选择岗位').click()
+  await shown.getByText('裁剪工').click()
+  await shown.getByRole('button', { name: '确定' }).click()
+  await shown.getByText('裁剪工').waitFor()
+  await shown.getByRole('button', { name: '发布' }).dblclick()
+  await shown.getByText('通知管理').waitFor()
+  expect((await asked(`${PATH}/create`)).map(({ body }) => body)).toEqual([
+    { msg_img: [], type: 1, content: WORDS, title: '预缩', dep_see: [6], staff_see: null },
+  ])
+
+  for (const Token of [CUTTER, OTHER_CUTTER]) expect(await (await seenBy(Token!)).card.count()).toBe(1)
+  for (const Token of [HEAD, 'demo-owner']) expect(await (await seenBy(Token!)).card.count()).toBe(0)
+})
+
+it('publishes once and marks as read though answers get lost', async () => {
+  await takeEverything()
+  const page = await open('/pages/message-user/index', { Token: 'demo-owner' })
+  await write(page)
+  await answerNext({ path: `${PATH}/create`, lost: true })
+  await page.getByRole('button', { name: '发布' }).click()
+  await page.getByText('消息通知').waitFor()
+  expect(await asked(`${PATH}/create`)).toHaveLength(1)
+  expect((await asked(`${PATH}/create`))[0]!.body).toEqual({ msg_img: [], type: 1, content: WORDS, title: '预缩' })
+
+  const { page: reader, card } = await seenBy(HEAD!)
+  await answerNext({ path: `${PATH}/markedRead`, lost: true })
+  await card.getByRole('button', { name: '标为已读' }).click()
+  await card.getByText('已读', { exact: true }).waitFor()
+  await reader.getByRole('button', { name: '全部已读' }).click()
+  await expect.poll(() => reader.getByText('未读', { exact: true }).count()).toBe(0)
+  await reader.getByRole('button', { name: '全部已读' }).click()
+  await reader.getByText('没有未读消息').waitFor()
+  expect(await asked(`${PATH}/markedAllRead`)).toHaveLength(1)
+})
+
+it('tells a worker of a report that was taken back', async () => {
+  const { data: reports } = await ask('/garment/product/gongfei/log/page', { filter: { settle_status: 1 } })
+  const { id, staff_id, step_name, gongfei } = reports[0]
+  await ask('/garment/product/gongfei/log/cancel', { id })
+
+  const page = await open('/pages/message-user/index', { Token: `staff-${staff_id}-test` })
+  await page.getByText('登记撤销').click()
+  await page.locator('article').first().getByText(`工序名称：${step_name}`).waitFor()
+  const { data: log } = await ask('/qv/log/page', { search: gongfei.gongfei_no })
+  expect(log[0]).toMatchObject({ log_sub_type: '登记工序撤销记录', staff_name: '陈国强' })
+})
