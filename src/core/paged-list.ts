@@ -29,6 +29,8 @@ export interface PagedListOptions<Data> {
   pageNames?: [number: string, size: string]
   /** A full page of a flat list may have a next one, whatever number of rows the answer names. */
   fullHasNext?: boolean
+  /** There is no next page once the list holds as many rows as the answer names. */
+  endsAtTotal?: boolean
   /** An answer that is a plain list holds all rows. */
   plainIsWhole?: boolean
 }
@@ -128,7 +130,7 @@ export function usePagedList<Row, Sums>(
       if (isAlone) options.pageCall?.(data)
       state.total = data.total
       const isMore =
-        options.flat && !options.fullHasNext && data.total !== undefined
+        (options.endsAtTotal || (options.flat && !options.fullHasNext)) && data.total !== undefined
           ? !!rows.length && state.rows.length < data.total
           : data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize
       const isWhole = options.plainIsWhole && Array.isArray(data)

@@ -76,7 +76,7 @@ it('tells a worker of a report that was taken back', async () => {
 
   const page = await open('/pages/message-user/index', { Token: `staff-${staff_id}-test` })
   await page.getByText('登记撤销').click()
-  await page.locator('article').first().getByText(`工序名称：${step_name}`).waitFor()
+  await page.locator('.page:visible article').first().getByText(`工序名称：${step_name}`).waitFor()
   const { data: log } = await ask('/qv/log/page', { search: gongfei.gongfei_no })
   expect(log[0]).toMatchObject({ log_sub_type: '登记工序撤销记录', staff_name: '陈国强' })
 })

@@ -113,7 +113,7 @@ export function pastEvents(): Event[] {
 
   return Array.from({ length: SAMPLES }, (_, at) => {
     // Most of it lies in the last days.
-    const report = work[work.length - 1 - Math.floor((work.length - 1) * ((SAMPLES - 1 - at) / SAMPLES) ** 2)]!
+    const report = work[work.length - 1 - Math.floor((work.length - 1) * ((SAMPLES - 1 - at) / SAMPLES) ** 1.5)]!
     const ticket = tickets.find(report.gongfei_id)!
     const process = ticket.record.find(({ no }) => String(no) === report.step_no)!
     const { style_id } = orders.find(ticket.orders_id)!
