@@ -13,6 +13,10 @@ const EVERYWHERE = [
 /** Opened most, so what it shares with others is there from the start, too. */
 const ENTRY_PAGE = '/src/pages/production/list.vue'
 
+/** Every worker opens it twice a day, so it counts as much as so many other pages. */
+const CLOCK_PAGE = '/src/pages/attendance-worker/attendanceWorker.vue'
+const CLOCK_PAGE_COUNTS = 10
+
 /** A further file costs a page as much time as this many characters of code before they are made small. */
 const FILE_COSTS = 6_000
 
@@ -110,14 +114,17 @@ function needsOfGroups(groups: Group[], { getModuleInfo }: ManualChunkMeta): Nee
 }
 
 function gain(a: Group, b: Group, needs: Needs) {
-  const both = [...a.pages].filter((page) => b.pages.has(page)).length
+  const both = weightOf([...a.pages].filter((page) => b.pages.has(page)))
   return both * FILE_COSTS - burden(a, b, needs) - burden(b, a, needs)
 }
+
+const weightOf = (pages: string[]) =>
+  pages.length + (pages.some((page) => page.endsWith(CLOCK_PAGE)) ? CLOCK_PAGE_COUNTS - 1 : 0)
 
 /** The code that pages of one group would load for nothing if they had to load the other, too. */
 function burden(one: Group, other: Group, needs: Needs) {
   const strangers = [...one.pages].filter((page) => !other.pages.has(page))
-  const sizes = [...needs.get(other)!].map(({ size, pages }) => size * strangers.filter((p) => !pages.has(p)).length)
+  const sizes = [...needs.get(other)!].map(({ size, pages }) => size * weightOf(strangers.filter((p) => !pages.has(p))))
   return sizes.reduce((sum, size) => sum + size, 0)
 }
 
