@@ -133,6 +133,18 @@ it('sends one punch a clock, also when its answer is lost', async () => {
   await clock.getByText('点击打卡').waitFor()
 })
 
+it('doesn’t take a day that has not come for that of somebody without a group', async () => {
+  await answerNext({ path: TODAY, code: 500, msg: '服务器繁忙' })
+  const phone = await openClock({ who: WORKER })
+  await clockOn(phone).getByRole('button', { name: '加载失败' }).waitFor()
+  await clockOn(phone).getByRole('button', { name: '请假' }).click()
+  await phone.getByTestId('toast').getByText('数据获取失败').last().waitFor()
+  await clockOn(phone).getByRole('button', { name: '加载失败' }).click()
+  await clockOn(phone).locator('time').waitFor()
+  await clockOn(phone).getByRole('button', { name: '请假' }).click()
+  await phone.frameLocator('[data-testid="view-2"]').getByText('请假时间').waitFor()
+})
+
 it('never shows one person’s face as another’s', async () => {
   const phone = await openClock()
   const page = clockOn(phone)
