@@ -50,7 +50,7 @@ export const REFERRAL_CARD = {
   appId: env.VITE_REFERRAL_PROGRAM_APP_ID || '',
 }
 
-/** What the sign-in form of the demonstration begins with. */
+/** What the sign-in to the dashboard's demonstration begins with. */
 export const DEMO_ACCOUNT = { mobile: env.VITE_DEMO_MOBILE || '', password: env.VITE_DEMO_PASSWORD || '' }
 
 /** Where WeChat asks its users for their consent to a login. Empty turns the way there off. */

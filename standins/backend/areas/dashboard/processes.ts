@@ -9,10 +9,14 @@ import { linksOf, pieceWork, visibleStaff } from '../../factory/wages/earnings'
 import { cents } from '../../factory/wages/settlements'
 import { groupBy, select } from '../../query'
 
+/** Orders may be cut without a style. */
+const styleIdOf = (report: Report) => linksOf(report).order?.style_id ?? 0
+
 /** The latest first. */
 function workOf({ body: { start_time, end_time, style_id, step_nos, step_no }, user }: Call) {
   const steps = [step_nos ?? step_no ?? []].flat()
-  return pieceWork(visibleStaff(user), { start_time, end_time, style_id })
+  return pieceWork(visibleStaff(user), { start_time, end_time })
+    .filter((report) => style_id === undefined || sameId(styleIdOf(report), style_id))
     .filter((report) => !steps.length || steps.some((no) => sameId(no, report.step_no)))
     .reverse()
 }
@@ -28,8 +32,8 @@ function sumUp(reports: Report[]): ProcessSum {
   const prices = reports.map(({ price }) => price)
   const [lowest, highest] = [Math.min(...prices), Math.max(...prices)]
   return {
-    id: (style?.id ?? 0) * 1000 + Number(latest.step_no),
-    ...{ style_id: style?.id ?? 0, style_no: style?.style_no, style_name: style?.name },
+    id: styleIdOf(latest) * 1000 + Number(latest.step_no),
+    ...{ style_id: styleIdOf(latest), style_no: style?.style_no, style_name: style?.name },
     ...{ step_no: latest.step_no, step_name: latest.step_name },
     step_name_list: [...new Set(reports.map(({ step_name }) => step_name))],
     // Larger sizes may be paid better.
@@ -53,7 +57,7 @@ function show(report: Report): ProcessReport {
 }
 
 const sums: Endpoint = (call) => {
-  const groups = groupBy(workOf(call), (report) => `${linksOf(report).style?.id} ${report.step_no}`)
+  const groups = groupBy(workOf(call), (report) => `${styleIdOf(report)} ${report.step_no}`)
   return pageOf([...groups.values()].map(sumUp), call)
 }
 
