@@ -44,6 +44,26 @@ it('withdraws the pending commission once though the answer gets lost, and shows
   expect(booked).toMatchObject({ account_name: '陈国强', account_type: 2, account: '139 0000 0001', amount: '7454.00' })
 })
 
+it('says so when the commission went to the payee whom the user had entered before', async () => {
+  await takeEverything()
+  const page = await open('/pages/distribution/withdraw', OWNER)
+  const account = page.getByLabel('收款人账号', { exact: true })
+  await page.getByText('7454.00').waitFor()
+  await account.fill('6222 0001')
+  await answerNext({ path: `${SETTLE}/create`, lost: true })
+  // The list is read before the withdrawal, and once more after it.
+  await answerNext({ path: `${RECORDS}/wait-settle-list` })
+  await answerNext({ path: `${RECORDS}/wait-settle-list`, broken: true })
+  await press(page, '提交')
+  await page.getByText('还不知道是否成功').waitFor()
+
+  await account.fill('6222 0002')
+  await press(page, '提交')
+  await page.getByText('用的是上次填写的收款信息').waitFor()
+  await page.getByText('0.00', { exact: true }).waitFor()
+  expect(await asked(`${SETTLE}/create`)).toHaveLength(1)
+})
+
 it('corrects a wrong payee over what was changed meanwhile', async () => {
   await takeEverything()
   const page = await open('/pages/distribution/historyRecode', OWNER)
