@@ -71,9 +71,11 @@ describe('data', () => {
     expect(found && shown(found)).toEqual(expected)
   })
 
-  it('tells a table’s title', () => {
-    expect(parseTable({ title: '', name: 'Line 3', columns: ['a'], rows: [] })).toMatchObject({ title: 'Line 3' })
-  })
+  it.each([
+    ['Line 3', { title: '', name: 'Line 3', columns: ['a'], rows: [] }],
+    ['Line 3', { type: 'list', title: 'Line 3', list: [{ a: 1 }] }],
+    ['', { title: 'Line 3', table: [{ a: 1 }] }],
+  ])('has the title "%s"', (title, data) => expect(parseTable(data)).toMatchObject({ title }))
 })
 
 describe('a whole answer', () => {

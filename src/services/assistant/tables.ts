@@ -43,35 +43,36 @@ export function parseTable(value: unknown, reader: Reader = 'chat'): AiTable | u
 const valueIn = (value: unknown) => (typeof value === 'string' ? parseJson(value) : value)
 
 /** Either records, or a heading row with rows of cells below it. */
-function tableOfList(list: unknown[]): AiTable | undefined {
+function tableOfList(list: unknown[], title = ''): AiTable | undefined {
   const [head, ...others] = list
   if (!list.length) return { title: '', columns: [], rows: [] }
   if (Array.isArray(head)) {
     const columns = namedByPosition(head)
     const empty = columns.map(() => '')
-    return { title: '', columns, rows: others.map((row) => rowOf(columns, Array.isArray(row) ? row : empty)) }
+    return { title, columns, rows: others.map((row) => rowOf(columns, Array.isArray(row) ? row : empty)) }
   }
   if (!isRecord(head)) return
   const rows = list.filter(isRecord)
   const names = new Set(rows.flatMap((row) => Object.keys(row)))
-  if (names.size) return { title: '', columns: [...names].map((name) => ({ key: name, title: name })), rows }
+  if (names.size) return { title, columns: [...names].map((name) => ({ key: name, title: name })), rows }
 }
 
 function tableOfRecord(source: Record<string, any>, reader: Reader): AiTable | undefined {
-  const { type, title, name, columns, headers, fields, cols, rows, data, list, records, items } = source
+  const { type, name, columns, headers, fields, cols, rows, data, list, records, items } = source
+  const title = textOf(source.title || name || '')
   const heads = columns || headers || fields
   if (reader === 'chat' && type && textOf(type).toLowerCase() !== 'table' && !heads) {
     const entries = list || rows || data || records
-    if (Array.isArray(entries)) return tableOfList(entries)
+    if (Array.isArray(entries)) return tableOfList(entries, title)
   }
   const named = heads || cols
   const lines = rows || data || list || records || items
   if (!Array.isArray(lines)) return
-  if (!named && lines.length) return tableOfList(lines)
+  if (!named && lines.length) return tableOfList(lines, title)
   if (!Array.isArray(named) || !named.length) return
   const found = columnsOf(named, lines)
   return {
-    title: textOf(title || name || ''),
+    title,
     columns: found,
     rows: lines.map((line) => (Array.isArray(line) ? rowOf(found, line) : isRecord(line) ? line : {})),
   }
