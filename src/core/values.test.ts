@@ -41,6 +41,7 @@ const files = [{ url: 'a.png' }, { url: 'b.png' }]
 
 it.each([
   [files, 'a.png'],
+  [['a.png'], 'a.png'],
   [[], ''],
   ['http://a/b.png' as any, ''],
   [undefined, '/static/my/image/logo.png'],

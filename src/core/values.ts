@@ -50,7 +50,9 @@ const DEFAULT_PICTURE = '/static/my/image/logo.png'
 
 /** The address of a list's first picture; the default picture where there is no list at all. */
 export function image(pictures?: ({ url: string } | string)[] | null): string {
-  return pictures ? val(pictures, '0.url') : DEFAULT_PICTURE
+  if (!pictures) return DEFAULT_PICTURE
+  const first = Array.isArray(pictures) ? pictures[0] : undefined
+  return typeof first === 'string' ? first : val(first, 'url')
 }
 
 const AFTER_PART: Record<string, string> = { day: ' ', hour: ':' }

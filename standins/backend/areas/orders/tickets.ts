@@ -136,7 +136,7 @@ const changeNum: Endpoint = ({ body: { id, num, remark, refresh }, user }) => {
   const before = ticket.num
   found(orders, ticket.orders_id).orders_num += pieces - before
   Object.assign(ticket, { num: pieces, remark: remark || ticket.remark })
-  tell(quantityChanged(ticket, before, user))
+  if (pieces !== before) tell(quantityChanged(ticket, before, user))
   return done(['修改成功', 'Saved'])
 }
 
