@@ -8,10 +8,15 @@ const WORKER = { id: 14, name: '周丽娟' }
 const SETTLE = '/employees/panel/settle'
 const value = (page: Page, name: string) => page.locator('.value-columns > *', { hasText: name }).first()
 
-it('settles a worker once, whatever gets lost, and the wage pages say the same', async () => {
+/** Ten pieces at 0.32 yuan. */
+async function reportWork() {
   const ticket = (await ask('/garment/product/gongfei/get?id=GF47-1')).data
   const processes = [{ index: ticket.record[0].no, num: 10 }]
   await ask('/garment/product/gongfei/log/create', { gongfei_id: ticket.id, staff_id: WORKER.id, processes })
+}
+
+it('settles a worker once, whatever gets lost, and the wage pages say the same', async () => {
+  await reportWork()
   await takeEverything()
 
   const page = await open('/pages/dashboard/demo')
@@ -45,4 +50,21 @@ it('settles a worker once, whatever gets lost, and the wage pages say the same',
   const record = await open(`/pages/remuneration/settle-record-detail?id=${settlement.id}`)
   await record.getByText('按员工').click()
   await record.locator('.settled-card', { hasText: WORKER.name }).getByText('￥3.2').waitFor()
+})
+
+it('settles nothing of a list whose days the page no longer shows', async () => {
+  await reportWork()
+  const page = await open('/pages/dashboard/index')
+  const settle = page.locator('.employee-wage').first().getByRole('button', { name: '结算', exact: true })
+  await settle.waitFor()
+  await page.locator('.day-pair button').first().click()
+  const sheet = page.locator('.van-popup:visible')
+  await sheet.getByText(`${new Date().getFullYear() - 1}年`).dispatchEvent('click')
+  await sheet.getByText('确定').click()
+  const refusal = page.getByText('最多可选 6 个自然月')
+  await refusal.waitFor()
+  await refusal.waitFor({ state: 'detached' })
+  await settle.click()
+  await refusal.waitFor()
+  expect(await page.locator('.van-dialog').count()).toBe(0)
 })
