@@ -30,6 +30,7 @@ const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
   '/pages/production/out/index': ({ id = '', inputValue = '' }) =>
     (id || inputValue) && readEarly('GET', withQuery(TO_SEND, { id: inputValue ? '' : id, gongfei_no: inputValue })),
   '/pages/custom/customManage': () => rows('/garment/customer/info/page'),
+  '/pages/dashboard/index': () => readEarly('POST', '/admin/user/userInfo', {}),
   '/pages/stock/index': () => rows('/garment/stock/info/page'),
   '/pages/attendance-worker/attendanceWorker': () => readEarly('GET', '/garment/checking/record/today'),
 }

@@ -12,6 +12,7 @@ it.each([
   ['/pages/out/index', '/garment/outgoing/order/page'],
   ['/pages/out/editOutgoing?id=12', '/garment/outgoing/order/get'],
   ['/pages/production/out/index?id=47', '/garment/product/orders/selectOutgoing'],
+  ['/pages/dashboard/index', '/admin/user/userInfo'],
   ['/pages/stock/index', '/garment/stock/info/page'],
   ['/pages/attendance-worker/attendanceWorker', '/garment/checking/record/today'],
 ])('asks for what %s shows while its code loads, and not once more', async (route, path) => {

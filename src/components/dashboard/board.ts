@@ -1,5 +1,5 @@
 /** What the boards of the dashboard have in common: the frame of all boards, and what they tell their page. */
-import { nextTick, shallowRef } from 'vue'
+import { nextTick, onBeforeUnmount, shallowRef } from 'vue'
 import { useBoard, type BoardDays } from '@/components/wages/board'
 import { tellReason } from '@/core/action'
 import { daysOf, Period } from '@/core/dates'
@@ -80,5 +80,7 @@ export function useTotals<Totals extends object>(
       toast(failed)
     }
   }
+  // What still comes is for nobody.
+  onBeforeUnmount(() => latest++)
   return { totals, loadTotals }
 }
