@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
 
@@ -13,6 +13,14 @@ async function write(page: Page) {
   await page.getByRole('button', { name: '发通知' }).click()
   await page.getByPlaceholder('请输入标题').fill('预缩')
   await page.getByPlaceholder('请输入通知内容').fill(WORDS)
+}
+
+async function chooseCutters(shown: Locator) {
+  await shown.getByText('指定岗位可见').click()
+  await shown.getByText('选择岗位').click()
+  await shown.getByText('裁剪工').click()
+  await shown.getByRole('button', { name: '确定' }).click()
+  await shown.getByText('裁剪工').waitFor()
 }
 
 async function seenBy(Token: string) {
@@ -33,11 +41,7 @@ it('shows a notice for one position to its holders and to nobody else', async ()
   await shown.getByText('选择员工').click()
   await shown.getByText('沈建华').click()
   await shown.getByRole('button', { name: '确定' }).click()
-  await shown.getByText('指定岗位可见').click()
-  await shown.getByText('选择岗位').click()
-  await shown.getByText('裁剪工').click()
-  await shown.getByRole('button', { name: '确定' }).click()
-  await shown.getByText('裁剪工').waitFor()
+  await chooseCutters(shown)
   await shown.getByRole('button', { name: '发布' }).dblclick()
   await shown.getByText('通知管理').waitFor()
   expect((await asked(`${PATH}/create`)).map(({ body }) => body)).toEqual([
@@ -67,6 +71,29 @@ it('publishes once and marks as read though answers get lost', async () => {
   await reader.getByRole('button', { name: '全部已读' }).click()
   await reader.getByText('没有未读消息').waitFor()
   expect(await asked(`${PATH}/markedAllRead`)).toHaveLength(1)
+
+  // Their number is gone as well.
+  await reader.goBack()
+  await expect
+    .poll(() => reader.locator('.page:visible article').first().innerText())
+    .toMatch(/^公司通知\s+\d+-\d+-\d+$/)
+})
+
+it('asks before it sends a notice again that only others would see', async () => {
+  const page = await open('/pages/my/infromManage/infromManage', { Token: 'demo-owner' })
+  const shown = page.locator('.page:visible')
+  await write(page)
+  await page.getByText('谁可以看').click()
+  await chooseCutters(shown)
+  await answerNext({ path: `${PATH}/create`, lost: true })
+  await shown.getByRole('button', { name: '发布' }).click()
+  await page.getByText('可能已经保存，请先核对').waitFor()
+  await shown.getByRole('button', { name: '发布' }).click()
+  await page.getByText('确定再提交一次吗').waitFor()
+  expect(await asked(`${PATH}/create`)).toHaveLength(1)
+  await page.locator('.van-dialog__confirm').click()
+  await shown.getByText('通知管理').waitFor()
+  expect(await asked(`${PATH}/create`)).toHaveLength(2)
 })
 
 it('tells a worker of a report that was taken back', async () => {

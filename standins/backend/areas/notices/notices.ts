@@ -14,7 +14,7 @@ const PATH = '/garment/msg/info'
 const CATEGORIES: { title: string; label: Text; icon: string }[] = [
   {
     title: PUBLISHED,
-    label: ['公司通知', 'Company notices'],
+    label: ['公司通知', 'Notices'],
     icon: sign('notice', '1c69e6', 'M62 84v32h20l40 24V60L82 84zM138 86q12 14 0 28'),
   },
   {
