@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { workDayLabel, workTimeLabel } from './group-texts'
+import { groupLines, workTimeLabel } from './group-texts'
 
 const fixed = (...times: [string, string][]) => ({
   rule_type: '固定时间上下班',
@@ -26,6 +26,11 @@ it.each([
   expect(workTimeLabel(group, shift)).toBe(text)
 })
 
-it('names workdays in their order', () => {
-  expect(workDayLabel(fixed())).toBe('周一、周三、周日')
+it.each([
+  ['fixed hours, in their order', {}, false, '周一、周三、周日'],
+  ['free hours', { rule_type: '自由上下班' }, false, undefined],
+  ['free hours, among old records', { rule_type: '自由上下班' }, true, '周一、周三、周日'],
+])('names the workdays of a group with %s', (_what, group, anyWeekdays, text) => {
+  const lines = groupLines({ id: 1, rule_name: '食堂', ...fixed(), ...group }, null, { anyWeekdays })
+  expect(lines.find(({ name }) => name === '工作日')?.value).toBe(text)
 })

@@ -9,10 +9,12 @@ import { getWeekOptions } from './weekdays'
 
 type Group = Partial<AttendanceRule>
 
-export const ruleTypeLabel = ({ rule_name, rule_type = '' }: Group) =>
+const FIXED_HOURS = '固定时间上下班'
+
+const ruleTypeLabel = ({ rule_name, rule_type = '' }: Group) =>
   ` ${rule_name || ''} (${typeLabel({ rule_type }) || ''})`
 
-export function workDayLabel({ time_range_vo }: Group): string {
+function workDayLabel({ time_range_vo }: Group): string {
   const week = (time_range_vo?.week ?? []).map(Number)
   return getWeekOptions()
     .filter(({ id }) => week.includes(id))
@@ -47,7 +49,7 @@ function durationText(minutes: number): string {
 export function workTimeLabel(group: Group, shift?: Shift | null): string {
   const allDay = t('attendance.all-day-checkin')
   switch (group.rule_type) {
-    case '固定时间上下班': {
+    case FIXED_HOURS: {
       const times = periodsText(group.time_range_vo?.time_range)
       return times === undefined ? '' : times || allDay
     }
@@ -70,4 +72,18 @@ export function workTimeLabel(group: Group, shift?: Shift | null): string {
     default:
       return allDay
   }
+}
+
+/**
+ * What a group asks of its people, in names and values. Nothing for somebody without a group. Only fixed hours go by
+ * weekdays; `anyWeekdays` also names those that another group was given.
+ */
+export function groupLines(group?: AttendanceRule | null, shift?: Shift | null, { anyWeekdays = false } = {}) {
+  if (!group?.id) return []
+  const hasWeekdays = anyWeekdays || group.rule_type === FIXED_HOURS
+  return [
+    { name: t('attendance.attendance-rules'), value: ruleTypeLabel(group) },
+    { name: t('attendance.work-weekdays'), value: hasWeekdays && workDayLabel(group) },
+    { name: t('attendance.clock-in-rules'), value: workTimeLabel(group, shift) },
+  ].flatMap(({ name, value }) => (value ? [{ name, value }] : []))
 }
