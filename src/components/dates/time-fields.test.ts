@@ -36,3 +36,8 @@ it.each([
   ['2024-05-15 10:20:30', '2024-05-10 10:20:30'],
   ['2024-09-15 10:20:30', '2024-08-20 10:20:30'],
 ])('begins %s at %s', (given, expected) => expect(toText(initialFields(given, SUMMER))).toBe(expected))
+
+it('begins at a day that is to be kept, as far as the bounds allow', () => {
+  const begin = (given: string) => toText(initialFields(given, SUMMER, true)).slice(0, 10)
+  expect(['2024-05-15', '2024-08-25'].map(begin)).toEqual(['2024-05-15', '2024-08-20'])
+})
