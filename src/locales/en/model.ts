@@ -59,9 +59,9 @@ export default {
   'model.fill-style-name': 'Enter the style name',
   'model.Style-Details': 'Details',
   'model.Production-Department': 'Departments',
-  'model.Open-unit-price': 'Rate display',
-  'model.open': 'Open',
-  'model.Close': 'Close',
+  'model.Open-unit-price': 'Rate shown',
+  'model.open': 'Yes',
+  'model.Close': 'No',
 
   'model.Select-style-category': 'Select category',
   'model.enter-category-name': 'Enter a category name',
