@@ -4,11 +4,19 @@ import type { Endpoint, Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { daysAgo } from '../../factory/dates'
 import { orders, progressOf, tickets, ticketsOf, withProgress, type Ticket } from '../../factory/orders/orders'
-import { reports } from '../../factory/orders/reports'
+import { reports, type Report } from '../../factory/orders/reports'
 import { isOf } from '../../factory/people/people'
 import { styles } from '../../factory/styles/styles'
 
-/** Reports of a company between two days that still count. */
+/** Work that was sent to a workshop moves the sender's ticket as well as the workshop's own. */
+function ticketsMovedBy({ gongfei_id, step_name }: Report) {
+  const sewn = tickets.find(gongfei_id)
+  const sent = tickets.find(sewn?.origin_gongfei_id)
+  const isMoved = sent?.record.some(({ name }) => name === step_name)
+  return [sewn, isMoved ? sent : undefined].filter((ticket) => !!ticket)
+}
+
+/** Reports between two days that still count, with the tickets of a company that they move. */
 function reportsBetween({ body: { start_time, end_time }, user }: Parameters<Endpoint>[0]) {
   const [from, to] = [start_time, end_time].map((day) =>
     String(day)
@@ -17,16 +25,14 @@ function reportsBetween({ body: { start_time, end_time }, user }: Parameters<End
   )
   return reports.rows.flatMap((report) => {
     const day = report.create_time.slice(0, 10)
-    const ticket = tickets.find(report.gongfei_id)
-    return ticket && report.settle_status && isOf(ticket, user.company_id) && day >= from! && day <= to!
-      ? [{ report, ticket }]
-      : []
+    const ticket = ticketsMovedBy(report).find((ticket) => isOf(ticket, user.company_id))
+    return ticket && report.settle_status && day >= from! && day <= to! ? [{ report, ticket }] : []
   })
 }
 
 /** A bundle counts as done on the day of its last process. */
 function finished(call: Parameters<Endpoint>[0]) {
-  return reportsBetween(call).filter(({ report, ticket }) => sameId(report.step_no, ticket.record.at(-1)?.no))
+  return reportsBetween(call).filter(({ report, ticket }) => report.step_name === ticket.record.at(-1)?.name)
 }
 
 const finishNum: Endpoint = (call) => ({
@@ -73,7 +79,7 @@ function doneOn(chosen: Ticket[], name: string, ago: number) {
   const ids = new Set(chosen.map(({ id }) => id))
   const onDay = reports.rows.filter(
     (report) =>
-      ids.has(report.gongfei_id) &&
+      ticketsMovedBy(report).some(({ id }) => ids.has(id)) &&
       report.step_name === name &&
       report.settle_status &&
       report.create_time.startsWith(day),

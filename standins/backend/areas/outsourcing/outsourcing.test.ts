@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { Answer, Refusal } from '../../answers'
+import { now } from '../../factory/dates'
 import { tickets } from '../../factory/orders/orders'
 import { staff } from '../../factory/people/people'
 import { resetTables } from '../../table'
@@ -108,17 +109,23 @@ it('sends nothing out twice: neither a bundle nor a process of it', () => {
   expect(ticket().record.some(({ outgoing }: any) => outgoing)).toBe(false)
 })
 
-it('counts the workshop’s work on the sender’s ticket', () => {
-  const { id, gongfeis } = send(1, [1])
+it('counts the workshop’s work on the sender’s ticket, and among what was finished that day', () => {
+  const last = tickets.rows.find(({ orders_id }) => orders_id === LAY)!.record.length
+  const { id, gongfeis } = send(1, [last])
   factory(`POST ${PATH}/release`, { id })
   workshop(`POST ${PATH}/receive`, { id })
   const { receive_order } = workshop('GET /garment/product/orders/get-by-outgoing-order-id', { outgoingOrderId: id })
   const own = tickets.rows.find(({ orders_id }) => orders_id === receive_order.id)!
+  const today = now().slice(0, 10)
+  const finished = () =>
+    factory('POST /garment/product/gongfei/log/finishNum', { start_time: today, end_time: today }).finish_num
+  const before = finished()
   workshop('POST /garment/product/gongfei/log/create', {
     gongfei_id: own.id,
     staff_id: 0,
-    processes: [{ index: 1, num: 4 }],
+    processes: [{ index: last, num: 4 }],
   })
-  expect(tickets.find(gongfeis[0].origin_gongfei_id)!.record[0]!.finish_num).toBe(4)
+  expect(tickets.find(gongfeis[0].origin_gongfei_id)!.record.at(-1)!.finish_num).toBe(4)
+  expect(finished()).toBe(before + 4)
   expect(workshop(`POST ${PATH}/cancelReceive`, { id })).toBe(500)
 })
