@@ -2,7 +2,7 @@
 import type { BundleNumber, Cell, NewOrder } from '../../../../src/services/orders/cutting'
 import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
-import { daysAgo } from '../../factory/dates'
+import { now } from '../../factory/dates'
 import { processesForOrder, processesForTicket } from '../../factory/orders/order-processes'
 import { orders, tickets, type CuttingOrder } from '../../factory/orders/orders'
 
@@ -31,7 +31,7 @@ const create: Endpoint = ({ body, user: { company_id } }) => {
     orders_num: cut.reduce((sum, { bundle_num, num }) => sum + bundle_num * num, 0),
     orders_status: 1,
     outgoing_status: 0,
-    create_time: daysAgo(0),
+    create_time: now(),
     process: processesForOrder(body.process),
   })
   makeTickets(order, cut, body.customize_data)

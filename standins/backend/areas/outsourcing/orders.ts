@@ -2,7 +2,7 @@
 import type { OutgoingOrderDraft } from '../../../../src/services/outsourcing/outgoing-orders'
 import { Answer, done, insist, Refusal, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found } from '../../collection'
-import { daysAgo, now } from '../../factory/dates'
+import { now } from '../../factory/dates'
 import { processesForTicket } from '../../factory/orders/order-processes'
 import { orders, progressOf, tickets, ticketsOf } from '../../factory/orders/orders'
 import { companies, workshopsOf } from '../../factory/outsourcing/companies'
@@ -191,7 +191,7 @@ function accept(order: StoredOrder) {
   const lays = orders.rows.filter((row) => isOf(row, company_id)).map(({ desk_no }) => Number(desk_no))
   const own = orders.add({
     ...{ company_id, style_id: style.id, process, outgoing_order_id: order.id },
-    ...{ colors: order.colors, dimensions: order.dimensions, dep_ids: '', create_time: daysAgo(0) },
+    ...{ colors: order.colors, dimensions: order.dimensions, dep_ids: '', create_time: now() },
     ...{ orders_status: 1, outgoing_status: RECEIVED },
     desk_no: String(1 + Math.max(0, ...lays)),
     order_no: order.outgoing_no,

@@ -1,6 +1,6 @@
 import { done, type Endpoint, type Endpoints } from '../../answers'
 import { found, readOnly } from '../../collection'
-import { daysAgo } from '../../factory/dates'
+import { now } from '../../factory/dates'
 import { orders } from '../../factory/orders/orders'
 import { numbered, samples as table, type Sample } from '../../factory/styles/samples'
 import { styles } from '../../factory/styles/styles'
@@ -16,7 +16,7 @@ function styleOf({ style_id }: Sample) {
 
 const create: Endpoint = ({ body: { orders_id, colors, dimensions, logs } }) => {
   const { id, style_id } = found(orders, orders_id)
-  const sample = { orders_id: id, style_id, colors, dimensions, logs: numbered(logs), create_time: daysAgo(0) }
+  const sample = { orders_id: id, style_id, colors, dimensions, logs: numbered(logs), create_time: now() }
   return done(['添加成功', 'Added'], table.add(sample).id)
 }
 

@@ -1,7 +1,7 @@
 import type { Style } from '../../../../src/services/styles/styles'
 import { done, insist, type Endpoint } from '../../answers'
 import { collection, found, readOnly } from '../../collection'
-import { daysAgo } from '../../factory/dates'
+import { now } from '../../factory/dates'
 import { priceChanged } from '../../factory/notices/events'
 import { tell } from '../../factory/notices/notices'
 import { orders } from '../../factory/orders/orders'
@@ -22,7 +22,7 @@ const create: Endpoint = ({ body, user: { company_id } }) => {
     company_id,
     ...tableOf(body),
     recycle_bin: 0,
-    create_time: daysAgo(0),
+    create_time: now(),
   }
   return done(['添加成功', 'Added'], table.add(style).id)
 }
