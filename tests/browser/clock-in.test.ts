@@ -1,21 +1,10 @@
-import dayjs from 'dayjs'
-import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { address, answerNext, ask, asked, openPhone, takeEverything, useBrowser } from './browser'
+import { address, answerNext, ask, asked, takeEverything, useBrowser } from './browser'
+import { beginWeek, CHECKING, clockIn, clockOn, day, MONDAY, openClock, setTime, TODAY, WORKER } from './time-clock'
 
 useBrowser()
 
-const CHECKING = '/garment/checking'
 const PUNCH = `${CHECKING}/record/create`
-const TODAY = `${CHECKING}/record/today`
-/** She sews in the first team, which clocks in at the gate. */
-const WORKER = '13900000011'
-
-/** A Monday without holidays around, after the demo factory's own records. */
-const thisSummer = dayjs().month(6).startOf('month')
-const summer = thisSummer.isAfter(dayjs()) ? thisSummer : thisSummer.add(1, 'year')
-const MONDAY = summer.date(8).add((8 - summer.date(8).day()) % 7, 'day')
-const day = (number: number) => MONDAY.add(number, 'day').format('YYYY-MM-DD')
 
 async function post(path: string, body: object, Token = '') {
   const headers = { Token, 'Content-Type': 'application/json' }
@@ -23,43 +12,18 @@ async function post(path: string, body: object, Token = '') {
   return (await answer.json()).data
 }
 
-const openClock = (settings: Record<string, string> = {}) =>
-  openPhone({ route: '/pages/attendance-worker/attendanceWorker', ...settings })
-const clockOn = (phone: Page) => phone.frameLocator('[data-testid="view-1"]')
-
-/** The company's clock and the phone's, whose page then shows again. */
-async function setTime(phone: Page, time: string) {
-  await post('/_test/clock', { time })
-  await phone.clock.setSystemTime(dayjs(time).toDate())
-  const isRead = phone.waitForResponse((answer) => answer.url().includes(TODAY))
-  await clockOn(phone)
-    .locator('body')
-    .evaluate(({ ownerDocument }) => ownerDocument.dispatchEvent(new Event('visibilitychange')))
-  await isRead
-  await clockOn(phone).locator('time').getByText(time.slice(11, 16)).waitFor()
-}
-
 it('takes a worker through a week, of which the office reads what has happened', { timeout: 240_000 }, async () => {
-  const range = [{ type: 2, begin: '08:00', end: '17:30' }]
-  await ask(`${CHECKING}/rules/edit`, { id: 2, time_range: { week: [1, 2, 3, 4, 5, 6], time_range: range } })
-  await post('/_test/clock', { time: `${day(-1)} 12:00:00` })
-  await ask(`${CHECKING}/record/del`, {})
-
+  await beginWeek()
   const phone = await openClock({ who: WORKER })
   const page = clockOn(phone)
   const clock = page.locator('.clock')
-  const clockIn = async (number: number, time: string, outcome: string) => {
-    await setTime(phone, `${day(number)} ${time}:00`)
-    await clock.getByText('点击打卡').click()
-    await page.locator('li', { hasText: time }).getByText(outcome).waitFor()
-  }
 
-  await clockIn(0, '07:55', '已打卡')
+  await clockIn(phone, 0, '07:55', '已打卡')
   await clock.getByText('下班打卡').waitFor()
-  await clockIn(0, '17:31', '已打卡')
+  await clockIn(phone, 0, '17:31', '已打卡')
   await clock.getByText('下班已打卡').waitFor()
-  await clockIn(1, '08:20', '迟到')
-  await clockIn(1, '17:30', '已打卡')
+  await clockIn(phone, 1, '08:20', '迟到')
+  await clockIn(phone, 1, '17:30', '已打卡')
 
   // Two kilometres from the gate, and then at it. In the evening she forgets to clock out.
   await phone.getByLabel('Latitude').fill('30.2061')
@@ -72,9 +36,9 @@ it('takes a worker through a week, of which the office reads what has happened',
   expect((await asked(PUNCH)).length).toBe(sent)
   await phone.getByLabel('Latitude').fill('30.1861')
   await phone.getByLabel('Latitude').blur()
-  await clockIn(2, '07:58', '已打卡')
+  await clockIn(phone, 2, '07:58', '已打卡')
 
-  await clockIn(3, '07:59', '已打卡')
+  await clockIn(phone, 3, '07:59', '已打卡')
   await page.locator('.figures div', { hasText: '缺卡' }).getByText('1').waitFor()
   const { token, user } = await post('/index/login', { mobile: WORKER, pwd: '123456' })
   const apply = async (apply_type: number, start_date: string, end_date: string) => {
@@ -93,12 +57,12 @@ it('takes a worker through a week, of which the office reads what has happened',
   }
   await apply(3, `${day(2)} 17:00:00`, `${day(2)} 18:00:00`)
   await apply(1, `${day(4)} 08:00:00`, `${day(4)} 17:30:00`)
-  await clockIn(3, '17:35', '已打卡')
+  await clockIn(phone, 3, '17:35', '已打卡')
 
   await setTime(phone, `${day(4)} 09:00:00`)
   await page.getByText('今天还没有打卡记录').waitFor()
-  await clockIn(5, '07:45', '已打卡')
-  await clockIn(5, '17:32', '已打卡')
+  await clockIn(phone, 5, '07:45', '已打卡')
+  await clockIn(phone, 5, '17:32', '已打卡')
 
   await expect
     .poll(() => page.locator('.figures').innerText())

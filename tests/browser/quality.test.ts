@@ -1,27 +1,18 @@
 import { expect, it } from 'vitest'
 import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { inspect, REWORKS } from './inspect'
 
 useBrowser()
 
 const PATH = '/garment/qc/rework'
 const TICKET = 'GF40-2'
 
-async function inspect() {
-  const page = await open('/pages/quality-control/qcAdministration')
-  await page.getByPlaceholder('输入工菲号搜索').fill(TICKET)
-  await page.getByRole('button', { name: '查找' }).click()
-  await page.getByRole('radio').nth(1).click()
-  await page.getByRole('button', { name: '登记次品' }).click()
-  await page.getByText('返工说明').waitFor()
-  return { page, shown: page.locator('.page:visible') }
-}
-
 it('sends three faulty pieces back to their worker once, though answers get lost, until the inspector approves', async () => {
   await takeEverything()
   const { data: ticket } = await ask(`/garment/product/gongfei/get?id=${TICKET}`)
   const worker = ticket.record[1].logs[0].staff_id
 
-  const { page, shown } = await inspect()
+  const { page, shown } = await inspect(TICKET)
   const plus = page.locator('.van-stepper__plus')
   await plus.click()
   await plus.click()
@@ -44,15 +35,14 @@ it('sends three faulty pieces back to their worker once, though answers get lost
     }),
   ])
 
-  const records = `/pages/quality-control/repairDetail`
-  const workerPage = await open(records, { Token: `staff-${worker}-test` })
+  const workerPage = await open(REWORKS, { Token: `staff-${worker}-test` })
   const atWorker = workerPage.locator('article').filter({ hasText: TICKET })
   await answerNext({ path: `${PATH}/confirm`, lost: true })
   await atWorker.getByRole('button', { name: '返工完成' }).click()
   await workerPage.getByText('已经成功').waitFor()
   await expect.poll(() => atWorker.getByRole('button', { name: '返工完成' }).count()).toBe(0)
 
-  const inspectorPage = await open(records)
+  const inspectorPage = await open(REWORKS)
   const atInspector = inspectorPage.locator('article').filter({ hasText: TICKET })
   await atInspector.getByRole('button', { name: '确认合格' }).click()
   await inspectorPage.getByText('已确认合格').waitFor()
@@ -69,7 +59,7 @@ it('sends three faulty pieces back to their worker once, though answers get lost
 })
 
 it('leaves nothing of a refused scrap in the rework', async () => {
-  const { page } = await inspect()
+  const { page } = await inspect(TICKET)
   await page.getByPlaceholder('请输入').fill('重新压线')
   await page.getByRole('button', { name: '报废' }).click()
   const dialog = page.locator('.van-dialog')
