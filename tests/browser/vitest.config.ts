@@ -1,8 +1,8 @@
 import { defineConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
-/** Opens more than two hundred pages in a few lines: started last, it would keep the whole run waiting. */
-const LONGEST = /\/pages\.test\.ts$/
+/** One opens more than two hundred pages, the other goes through all areas: started last, they keep the run waiting. */
+const LONGEST = /\/(pages|factory-week)\.test\.ts$/
 
 class LongestFirst extends BaseSequencer {
   async sort(files: TestSpecification[]) {

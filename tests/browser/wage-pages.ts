@@ -44,27 +44,39 @@ export async function chooseAction(page: Page, action: string) {
   await page.getByRole('menuitem', { name: action }).click()
 }
 
-/** What each page says of somebody's work of today: due, settled, the payroll page's income, and that on the own phone. */
-export async function wagesShown({ id, name, mobile, department }: Worker) {
-  const list = await openWages(department)
-  const row = list.locator('.wage-row', { hasText: name })
+/** What is due to somebody for today and what is settled, by the wage list. */
+async function inWageList({ name, department }: Worker) {
+  const page = await openWages(department)
+  const row = page.locator('.wage-row', { hasText: name })
   const due = await row.locator('.wage-total b').textContent()
   await row.locator('.wage-total').click()
   const settled = await row.locator('.value-columns > *').first().textContent()
-  await list.close()
+  await page.close()
+  return [due, settled]
+}
 
-  const payroll = await open(`/pages/dashboard/salaryDetail?id=${id}&type=0`)
-  const income = payroll.locator('.value-columns > *', { hasText: '总收入' })
+async function onPayrollPage({ id }: Worker) {
+  const page = await open(`/pages/dashboard/salaryDetail?id=${id}&type=0`)
+  const income = page.locator('.value-columns > *', { hasText: '总收入' })
   await expect.poll(() => income.textContent()).toMatch(/[1-9]/)
-  const payrollSays = await income.textContent()
-  await payroll.close()
+  const text = await income.textContent()
+  await page.close()
+  return text
+}
 
+async function onOwnPhone({ mobile }: Worker) {
   const phone = await openPhone({ who: mobile, route: '/pages/remuneration/salary-detail' })
   const sums = phone.frameLocator('[data-testid="view-1"]').locator('.board-sums dd')
   await expect.poll(() => sums.first().textContent()).toMatch(/[1-9]/)
-  const ownPhoneSays = await sums.last().textContent()
+  const text = await sums.last().textContent()
   await phone.close()
-  return [due, settled, payrollSays, ownPhoneSays].map((text) => Number(text!.replace(/.*：|[¥元]/g, '')))
+  return text
+}
+
+/** What each page says of somebody's work of today: due, settled, and all of it on the payroll page and his own phone. */
+export async function wagesShown(worker: Worker) {
+  const texts = await Promise.all([inWageList(worker), onPayrollPage(worker), onOwnPhone(worker)])
+  return texts.flat().map((text) => Number(text!.replace(/.*：|[¥元]/g, '')))
 }
 
 /** Pays out what a department has earned today, or everybody: all of it, or only what is settled. */
