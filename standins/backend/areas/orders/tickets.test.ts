@@ -50,6 +50,8 @@ it('adds a report to the ticket, the order and the worker’s wage', () => {
 
   ask('POST /garment/product/gongfei/finish', { ids: [ticket.id] })
   expect(order().progress).toBe(50)
+  const { gongfeis } = ask('GET /garment/stock/info/get', { id: 1 })
+  expect([order().gongfeis[0], gongfeis.at(-2)]).toMatchObject([{ finish_num: 10 }, { id: ticket.id, finish_num: 10 }])
   expect(report(ticket.id, 1)).toBe(500)
 })
 

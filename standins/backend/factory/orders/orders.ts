@@ -160,8 +160,9 @@ export function progressOf(tickets: Ticket[]) {
   return all && Math.round((10_000 * done) / all) / 100
 }
 
-/** Pieces of a bundle that have been through all processes. */
-export function finishedPieces({ record }: Ticket) {
+/** Pieces of a bundle that have been through all processes. A ticket that was marked finished counts whole. */
+export function finishedPieces({ num, finished, record }: Ticket) {
+  if (finished) return num
   return record.length ? Math.min(...record.map(({ finish_num }) => finish_num)) : 0
 }
 
@@ -169,7 +170,7 @@ export function finishedPieces({ record }: Ticket) {
 export function withProgress(ticket: Ticket) {
   return {
     ...ticket,
-    finish_num: ticket.finished ? ticket.num : finishedPieces(ticket),
+    finish_num: finishedPieces(ticket),
     step: ticket.record.length ? progressOf([ticket]) : 'NaN',
   }
 }
