@@ -7,7 +7,7 @@ useBrowser()
 it('prints tickets in a built-in style and with a template made for them; every code leads to its ticket', async () => {
   const phone = await openPhone({ route: '/pages/production/print?id=46' })
   const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
-  const closeTop = () => phone.getByRole('button', { name: 'Close' }).click()
+  const closeTop = () => phone.getByRole('button', { name: 'Close', exact: true }).click()
   const print = view(1)
 
   async function printedCodes() {
