@@ -1,6 +1,16 @@
-import { expect, it } from 'vitest'
-import { boundTo, labelled, processesOf, type FixedProcess, type FixedProcessBinding } from './fixed-processes'
+import { expect, it, vi } from 'vitest'
+import { get, post } from '@/core/http'
+import {
+  bindProcess,
+  boundTo,
+  labelled,
+  processesOf,
+  type FixedProcess,
+  type FixedProcessBinding,
+} from './fixed-processes'
 import type { Style } from './styles'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
 
 const processes = processesOf({
   style_no: 'A1',
@@ -38,4 +48,12 @@ it.each<[string, object]>([
   ['Collar', { staff: [], positions: [] }],
 ])('finds who is bound to %s', (name, bound) => {
   expect(boundTo({ name } as FixedProcess, bindings)).toEqual(bound)
+})
+
+it('keeps whom others have put on a process since it was loaded', async () => {
+  vi.mocked(get).mockResolvedValue({ msg: '', data: bindings })
+  vi.mocked(post).mockResolvedValue({ msg: '', data: undefined })
+  await bindProcess(7, processes[1]!, { staff: [4], positions: [9] }, { staff: [5], positions: [9] })
+  const step = { step_no: 2, current_step: 'Sleeves', staff_id_list: [17, 5], position_id_list: [9, 'x7'] }
+  expect(post).toHaveBeenCalledWith('/garment/fixed/info/new', { style_id: 7, process: [step] })
 })

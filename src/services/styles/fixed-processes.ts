@@ -1,5 +1,6 @@
 /** Fixed processes: who always works on a process of a style, and is paid for it. */
 import { act } from '@/core/action'
+import { layList, savingChanges } from '@/core/changes'
 import { ApiClient, get, post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
@@ -28,6 +29,12 @@ export interface FixedProcessBinding {
 /** Lists come as such, or as records whose values are the entries. */
 type Listed<T> = T[] | Record<string, T>
 
+/** The people and positions on one process. */
+export interface Bound {
+  staff: Id[]
+  positions: Id[]
+}
+
 /** A process of a style, as the pages of this area list it. */
 export interface FixedProcess extends ProcessRow {
   style_no: string
@@ -53,17 +60,22 @@ export async function findBindings(style_id: Id): Promise<FixedProcessBinding[]>
   return valuesOf(data)
 }
 
-/** Puts exactly these people and positions on a process, in the place of whoever was on it, and says so. */
-export function bindProcess(style_id: Id, { no, name, ic }: FixedProcess, staff: Id[], positions: Id[]) {
-  const process = [{ step_no: no, current_step: name, ic, staff_id_list: staff, position_id_list: positions }]
-  const sorted = (...lists: Id[][]) => String(lists.map((ids) => ids.map(String).sort().join()))
-  return act(() => post('/garment/fixed/info/new', { style_id, process }), {
-    about: `bind ${no}`,
-    async arrived() {
-      const bound = boundTo({ name }, await findBindings(style_id))
-      return sorted(bound.staff, bound.positions) === sorted(staff, positions)
+/** Changes who works on a process, and says so. Whom others have put there since it was `loaded` stays. */
+export function bindProcess(style_id: Id, process: FixedProcess, loaded: Bound, chosen: Bound) {
+  const { no, name, ic } = process
+  const save = savingChanges<Bound>({
+    loaded,
+    read: async () => boundTo(process, await findBindings(style_id)),
+    lay: (before, after, now) => ({
+      staff: layList(before.staff, after.staff, now.staff),
+      positions: layList(before.positions, after.positions, now.positions),
+    }),
+    write({ staff, positions }) {
+      const step = { step_no: no, current_step: name, ic, staff_id_list: staff, position_id_list: positions }
+      return post('/garment/fixed/info/new', { style_id, process: [step] })
     },
   })
+  return act(() => save(chosen))
 }
 
 export function processesOf({ processs, style_no }: Style): FixedProcess[] {
@@ -82,7 +94,7 @@ export function labelled(processes: FixedProcess[], bindings: FixedProcessBindin
 }
 
 /** Who is bound to a process. One that has another name by now counts as new. */
-export function boundTo({ name }: Pick<FixedProcess, 'name'>, bindings: FixedProcessBinding[]) {
+export function boundTo({ name }: Pick<FixedProcess, 'name'>, bindings: FixedProcessBinding[]): Bound {
   const binding = bindings.find(({ current_step }) => current_step === name)
   return { staff: mapIdList(binding?.staff_id_list), positions: mapIdList(binding?.position_id_list) }
 }
