@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import {
   bundlesToReport,
   groupByProcess,
+  hasArrived,
   isFinished,
   listedProcesses,
   piecesOf,
@@ -54,4 +55,16 @@ it.each([
   ['12.5', undefined],
 ])('reads %j as %j', (text, number) => {
   expect(readWholeNumber(text)).toBe(number)
+})
+
+it.each<[string, Partial<TicketProcess> | undefined, boolean | undefined]>([
+  ['the worker stands on it', { finish_num: 8, finish_remark: 'Li\n09:30' }, true],
+  ['it stands as before', { finish_num: 3, finish_remark: 'Zhao\n08:00' }, false],
+  ['a colleague has reported as much', { finish_num: 8, finish_remark: 'Zhao\n09:30' }, undefined],
+  ['nobody is named', { finish_num: 8, finish_remark: null! }, undefined],
+  ['the process is gone', undefined, false],
+])('tells after a lost answer whether work has arrived, where %s', (_, now, arrived) => {
+  const before = { ...process(1, 3), finish_remark: 'Zhao\n08:00' }
+  const record = now ? [{ ...before, ...now }] : []
+  expect(hasArrived({ record: [before] }, { record }, [{ num: 5, index: '1' }], 'Li')).toBe(arrived)
 })

@@ -139,8 +139,8 @@ export function hasArrived(
   const isOurs = processes.map(({ num, index }) => {
     const [old, current] = [find(before, index), find(now, index)]
     if ((current?.finish_num ?? 0) - (old?.finish_num ?? 0) < num) return false
-    const { finish_remark: remark = '' } = current!
-    return (remark !== old?.finish_remark && !!worker && remark.split('\n')[0] === worker) || undefined
+    const remark = current?.finish_remark ?? ''
+    return (remark !== (old?.finish_remark ?? '') && !!worker && remark.split('\n')[0] === worker) || undefined
   })
   if (isOurs.includes(false)) return false
   return isOurs.every(Boolean) || undefined
