@@ -5,9 +5,12 @@ import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { areCancelled, cancelReports, reportsPage } from '@/services/orders/tickets'
 
-/** The piece work of a period that isn't settled yet, and taking some of it back. */
-export function useUnsettledReports(filter: Record<string, unknown>, pageCall?: () => void) {
-  const list = usePagedList(reportsPage, { page: { cancel: 1 }, filter, pageCall })
+/**
+ * The piece work of a period that isn't settled yet, and taking some of it back. `onNewRows` is called when reports may
+ * have left the list.
+ */
+export function useUnsettledReports(filter: Record<string, unknown>, onNewRows?: () => void) {
+  const list = usePagedList(reportsPage, { page: { cancel: 1 }, filter, pageCall: onNewRows })
   const { rows, page, getList, filterByDays } = list
   const period = ref(Period.Today)
   /** What stands in the search field. It counts from the next start of the list. */
@@ -35,6 +38,7 @@ export function useUnsettledReports(filter: Record<string, unknown>, pageCall?: 
     const arrived = () => areCancelled(ids)
     if (!(await act(send, { ...question, notice: t('accounting.prompt'), arrived, about: ids.join() }))) return
     rows.value = rows.value.filter((report) => !ids.includes(report.id))
+    onNewRows?.()
     load()
   }
 
