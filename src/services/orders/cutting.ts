@@ -1,6 +1,6 @@
 /** A new cutting order as it is filled in: colours by sizes, and how many bundles of how many pieces are cut of each. */
 import { post } from '@/core/http'
-import { sameId, type Id } from '@/core/ids'
+import { sameId } from '@/core/ids'
 import type { ProcessRow } from '@/services/styles/styles'
 import type { FullOrder } from './orders'
 
@@ -280,10 +280,6 @@ function isSameList(one: unknown[], other: unknown[]) {
 /** Fails when the cutting number is taken. */
 export function checkOrderNo(order_no: string) {
   return post('/garment/product/orders/check-order-no', { order_no })
-}
-
-export function changeDepartments(order: { id: Id; dep_ids: string }) {
-  return post('/garment/product/orders/changeDep', order)
 }
 
 /** 32 hexadecimal digits. `randomUUID` is for secure addresses and newer phones only. */

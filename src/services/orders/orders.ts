@@ -89,6 +89,10 @@ export function changeStatus(ids: number[], status: OrderStatus) {
   return post('/garment/product/orders/changeStatus', { id: ids.join(','), status, field: 'orders_status' })
 }
 
+export function changeDepartments(order: { id: Id; dep_ids: string }) {
+  return post('/garment/product/orders/changeDep', order)
+}
+
 /** Those of the orders that the list has now, or the recycle bin. */
 async function findOrders(ids: number[], deleted?: true) {
   const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' }, deleted }

@@ -1,5 +1,6 @@
 /** How far the processes of cutting orders are: by bundle, by process and by colour. */
 import { post, type Rows } from '@/core/http'
+import type { Days } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import type { FullOrder, Order, Share } from './orders'
@@ -24,8 +25,6 @@ export async function countFinishedByStyle([start_time, end_time]: Days) {
   const path = '/garment/product/gongfei/log/styleFinishNum'
   return (await post<{ style_name: string; finish_qty: number }[] | null>(path, days)).data ?? []
 }
-
-type Days = [first: string, last: string]
 
 export interface ProcessReport {
   no: Id

@@ -26,8 +26,14 @@ async function infoAnew(ticket: Ticket, print: TicketPrint): Promise<LabelImage>
   const [width, height] = print.paper.split('*') as [string, string]
   const drawing = await new Bill().draw(itemsOf(ticket, print), isReversed)
   return {
-    ...{ src: drawing.src, width, height, no: ticket.bundle_num, dimension: ticket.dimension },
-    ...{ domWidth: drawing.width, domHeight: drawing.height, gap: offset },
+    src: drawing.src,
+    width,
+    height,
+    no: ticket.bundle_num,
+    dimension: ticket.dimension,
+    domWidth: drawing.width,
+    domHeight: drawing.height,
+    gap: offset,
     direction: nameOfDirection(isReversed),
   }
 }

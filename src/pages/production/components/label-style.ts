@@ -31,7 +31,7 @@ export function useLabelStyle() {
     return style.value ? `${paper.value} ${nameOfStyle(style.value)}` : ''
   })
 
-  function useTemplate(chosen?: ChosenTemplate) {
+  function setTemplate(chosen?: ChosenTemplate) {
     template.value = chosen
     rows = []
     void loadRows()
@@ -49,12 +49,12 @@ export function useLabelStyle() {
     }
   }
   const stored = getStored<ChosenTemplate>('customTpl')
-  if (stored?.id) useTemplate(stored)
+  if (stored?.id) setTemplate(stored)
 
   function take(chosen: LabelChoice) {
     const own = chosen.tplType === 'custom' ? { id: chosen.tplId, name: chosen.tplName, size: chosen.size } : undefined
     choice.value = chosen
-    useTemplate(own)
+    setTemplate(own)
     setStored('customTpl', own)
     setStored('eventInfo', chosen)
     setStored('style', name.value)
