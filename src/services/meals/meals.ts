@@ -78,6 +78,13 @@ export const asTyped = <Row extends Omit<Meal, 'id'>>(meal: Row): Row & Typed =>
 
 export const addMeal = (form: MealForm) => saying(post(`${MEALS}/create`, form))
 
+/** Whether a meal of this name has come to those that were listed. Where it may be one of them, nobody can tell. */
+export async function isMealAdded({ name }: MealForm, listed?: Meal[]) {
+  const found = (await allMeals()).filter((meal) => meal.name.trim() === name.trim())
+  const isNew = ({ id }: Meal) => !!listed && !listed.some((meal) => sameId(meal.id, id))
+  return found.length > 0 && (found.some(isNew) || undefined)
+}
+
 /** Saves what has been changed since the meal was listed, over what others have changed meanwhile. */
 export function saveMeal(listed: Meal, form: MealForm) {
   async function read(): Promise<MealForm> {
@@ -110,8 +117,8 @@ export interface MealToday extends Meal {
 export const todaysMealsPage = listAt<MealToday>(`${MEALS}/today`)
 
 async function isConfirmed(id: Id) {
-  const { data } = await post<{ rows: MealToday[] }>(todaysMealsPage, { pageNo: 1, pageSize: 999, today: true })
-  return isOn(data.rows.find((meal) => sameId(meal.id, id))?.is_confirm)
+  const { data } = await post<{ rows?: MealToday[] } | null>(todaysMealsPage, { pageNo: 1, pageSize: 999, today: true })
+  return isOn(data?.rows?.find((meal) => sameId(meal.id, id))?.is_confirm)
 }
 
 /** The back end only turns the state round: somebody else may have done it already. */
