@@ -1,9 +1,7 @@
 /** What the boards of the dashboard have in common: the frame of all boards, and what they tell their page. */
-import { nextTick, onBeforeUnmount, shallowRef } from 'vue'
+import { nextTick } from 'vue'
 import { useBoard, type BoardDays } from '@/components/wages/board'
-import { tellReason } from '@/core/action'
 import { daysOf, Period } from '@/core/dates'
-import { toast } from '@/core/navigation'
 import type { BoardPage, BoardQuery } from '@/services/wages/boards'
 import type { BoardSelection } from '@/services/dashboard/boards'
 
@@ -31,8 +29,10 @@ export function useDashboardBoard<Row>(
   ask: (query: BoardQuery & BoardPage) => Promise<Row[]>,
   pageSize?: number,
 ) {
-  const board = useBoard(props, ask, { pageSize, onEnd: () => emit('query-end') })
-  const { period, rows, reloadData, end, shownQuery } = board
+  const { period, rows, reloadData, end, shownQuery } = useBoard(props, ask, {
+    pageSize,
+    onEnd: () => emit('query-end'),
+  })
 
   return {
     period,
@@ -55,32 +55,4 @@ export function useDashboardBoard<Row>(
       return isWhole ? { type } : { type: Period.Custom, startDate, endDate }
     },
   }
-}
-
-/**
- * The figures above the rows, which a board asks for with each page. After a failure those of an earlier page still
- * hold, and those of an earlier period don't: then there are none.
- */
-export function useTotals<Totals extends object>(
-  ask: (query: BoardQuery & BoardPage) => Promise<Totals>,
-  failed: string,
-) {
-  const totals = shallowRef<Partial<Totals> | undefined>({})
-  let latest = 0
-
-  async function loadTotals(query: BoardQuery & BoardPage) {
-    const number = ++latest
-    const [answer] = await Promise.allSettled([ask(query)])
-    // The answer to an earlier question.
-    if (number !== latest) return
-    if (answer.status === 'fulfilled') totals.value = answer.value
-    else {
-      if (query.pageNo === 1) totals.value = undefined
-      tellReason(answer.reason)
-      toast(failed)
-    }
-  }
-  // What still comes is for nobody.
-  onBeforeUnmount(() => latest++)
-  return { totals, loadTotals }
 }

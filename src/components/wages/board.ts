@@ -1,13 +1,13 @@
 /** The frame of the boards over the work of some days: a period, rows page by page, and an end. */
 import { computed, nextTick, onBeforeUnmount, onMounted, reactive, ref, shallowRef } from 'vue'
-import { tellFailure } from '@/core/action'
+import { tellFailure, tellReason } from '@/core/action'
 import { Period, spansTooManyMonths } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import type { ListEnd } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { onReachBottom } from '@/screen/page'
-import type { BoardQuery } from '@/services/wages/boards'
+import type { BoardPage, BoardQuery } from '@/services/wages/boards'
 
 /** The page owns the days. */
 export interface BoardDays {
@@ -38,7 +38,7 @@ interface BoardOptions {
 /** `ask` is called for each page, and for what else the board shows beside the rows. */
 export function useBoard<Row>(
   props: BoardDays & Partial<BoardProps>,
-  ask: (query: BoardQuery & { pageNo: number; pageSize: number }) => Promise<Row[]>,
+  ask: (query: BoardQuery & BoardPage) => Promise<Row[]>,
   { pageSize = 20, onEnd }: BoardOptions = {},
 ) {
   const period = ref(Period.Today)
@@ -64,8 +64,9 @@ export function useBoard<Row>(
       failed.value = true
       tellFailure(failure)
       toast(t('salary.Failed-to-retrieve-data'))
+    } finally {
+      if (pageNo === 1 && number === latest) onEnd?.()
     }
-    if (pageNo === 1) onEnd?.()
   }
 
   /** The next page, or once more the one that has failed. */
@@ -112,6 +113,34 @@ export function useBoard<Row>(
       ...{ empty: t('salary.No-data-available'), last: page.pageNo > 1 ? t('salary.There-is-no-more') : '' },
     })),
   }
+}
+
+/**
+ * The figures above the rows, which a board asks for with each page. After a failure those of an earlier page still
+ * hold, and those of an earlier period don't: then there are none.
+ */
+export function useTotals<Totals extends object>(
+  ask: (query: BoardQuery & BoardPage) => Promise<Totals>,
+  failed: string,
+) {
+  const totals = shallowRef<Partial<Totals> | undefined>({})
+  let latest = 0
+
+  async function loadTotals(query: BoardQuery & BoardPage) {
+    const number = ++latest
+    const [answer] = await Promise.allSettled([ask(query)])
+    // The answer to an earlier question.
+    if (number !== latest) return
+    if (answer.status === 'fulfilled') totals.value = answer.value
+    else {
+      if (query.pageNo === 1) totals.value = undefined
+      tellReason(answer.reason)
+      toast(failed)
+    }
+  }
+  // What still comes is for nobody.
+  onBeforeUnmount(() => latest++)
+  return { totals, loadTotals }
 }
 
 /** All process names of a record, as one text. */

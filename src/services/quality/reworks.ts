@@ -119,8 +119,8 @@ export function reworkRate({ total_num, rework_num }: Pick<ReworkOrderSummary, '
 export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'gongfei_id' | 'step_no'>) {
   async function list() {
     const filter = { gongfei_id, step_no }
-    const { data } = await post<Rows<Rework>>(reworksPage, { ...firstRows(), pageSize: 100, filter })
-    return data.rows.filter((row) => sameId(row.gongfei_id, gongfei_id) && sameId(row.step_no, step_no))
+    const { data } = await post<Partial<Rows<Rework>> | null>(reworksPage, { ...firstRows(), pageSize: 100, filter })
+    return (data?.rows ?? []).filter((row) => sameId(row.gongfei_id, gongfei_id) && sameId(row.step_no, step_no))
   }
   /** Nothing while nobody knows. */
   let known: Id[] | undefined

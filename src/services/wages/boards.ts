@@ -53,7 +53,7 @@ export interface WageSummary {
   dept_name?: string
   employ_phone?: string
   amount_total?: Amount
-  works?: {
+  works: {
     style_no?: string
     style_name?: string
     step_name?: string
@@ -65,7 +65,7 @@ export interface WageSummary {
   }[]
 }
 
-export async function getPayrollStatistics(query: BoardQuery) {
+export async function getPayrollStatistics({ pageNo: _no, pageSize: _size, ...query }: BoardQuery & BoardPage) {
   return (await post<PayrollStatistics | null>('/data/panel/salaryStatistics', query)).data ?? {}
 }
 
@@ -78,7 +78,15 @@ export const rowsAt =
 
 export const findPayrollDetails = rowsAt<PayrollDetail>('/data/panel/salaryDetailList')
 export const findDailySalaries = rowsAt<DailySalary>('/data/panel/dailySalaryList')
-export const findWageSummaries = rowsAt<WageSummary>('/employees/panel/wageGather')
+
+const findSummaries = rowsAt<Omit<WageSummary, 'works'> & Partial<Pick<WageSummary, 'works'>>>(
+  '/employees/panel/wageGather',
+)
+
+/** Whoever has done nothing may come without a list of works. */
+export async function findWageSummaries(query: BoardQuery & BoardPage): Promise<WageSummary[]> {
+  return (await findSummaries(query)).map((summary) => ({ ...summary, works: summary.works ?? [] }))
+}
 
 /** Reported work that isn't settled yet. */
 export async function findUnsettledWork({ pageNo, pageSize, start_time, end_time, staff_id }: BoardQuery & BoardPage) {

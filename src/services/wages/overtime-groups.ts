@@ -70,8 +70,11 @@ export function saveOvertimeGroup(draft: GroupDraft, id?: Id) {
 export const deleteOvertimeGroup = (id: Id) => ApiClient.delete(withQuery(`${PATH}/delete`, { ids: id }))
 
 async function allGroups(): Promise<OvertimeWageGroup[]> {
-  const { data } = await post<Rows<OvertimeWageGroup>>(overtimeGroupsPage, { ...firstRows(), pageSize: 999 })
-  return data.rows
+  const { data } = await post<Partial<Rows<OvertimeWageGroup>> | null>(overtimeGroupsPage, {
+    ...firstRows(),
+    pageSize: 999,
+  })
+  return data?.rows ?? []
 }
 
 export const isGroupDeleted = async (id: Id) => !(await allGroups()).some((group) => sameId(group.id, id))

@@ -25,5 +25,5 @@ export function takeBack({ title, question, about, cancel, isGone }: TakingBack)
 /** The record of this id, in a list of one. */
 export async function findById<Row>(address: ListAddress<Row>, id: Id) {
   const query = { pageNo: 1, pageSize: 1, filter: { id }, op: { id: 'EQ' } }
-  return (await post<Rows<Row>>(address, query)).data.rows
+  return (await post<Partial<Rows<Row>> | null>(address, query)).data?.rows ?? []
 }
