@@ -7,6 +7,7 @@ import {
   pageTemplates,
   rowToKeep,
   sampleData,
+  savingTemplate,
   type LabelRow,
 } from './label-templates'
 
@@ -73,6 +74,15 @@ it('finds the list in every answer, and each template once', async () => {
   }
 })
 
+it('saves a new name over rows that others have changed meanwhile', async () => {
+  answer = { data: { id: 7, name: 'a', paper: '40*60', content: { rows } } }
+  const template = await getTemplate(7)
+  const save = savingTemplate({ ...template, rows: [{ type: 'fixed-text', content: 'old' }] })
+  await save({ name: 'b', paper: '40*60', rows: [{ type: 'fixed-text', content: 'old', noValHide: false }] })
+  const { name, content } = sent.mock.lastCall![0]
+  expect([name, JSON.parse(content).rows]).toEqual(['b', [{ type: 'time', content: '', noValHide: false }]])
+})
+
 it.each([
   [[7, 9], '7,9'],
   [7, '7'],
@@ -119,5 +129,5 @@ it.each<[string, LabelRow, object]>([
     { type: 'picture', src: 'x', content: '' },
   ],
 ])('keeps of %s what its editor shows', (_, row, kept) => {
-  expect(JSON.parse(JSON.stringify(rowToKeep(row)))).toEqual(kept)
+  expect(JSON.parse(JSON.stringify(rowToKeep(row)))).toEqual({ noValHide: false, ...kept })
 })

@@ -1,4 +1,5 @@
 /** The factory's own label templates: which rows a label has, and which values of a ticket they print. */
+import { layChanges, savingChanges } from '@/core/changes'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { t, type PlainKey } from '@/core/translation'
@@ -107,11 +108,35 @@ export async function listByPaper(paper: string): Promise<LabelTemplate[]> {
   return [...byId.values()].map(readTemplate)
 }
 
-/** Whether a template was saved like this: the one of this id or, without one, any for its paper. */
-export async function isKept({ id, name, paper, content }: TemplateForm & { id?: Id }) {
-  const candidates = id ? [await getTemplate(id)] : await listByPaper(paper)
+/** What the editor of a template decides. */
+export type TemplateDraft = Pick<LabelTemplate, 'name' | 'paper' | 'rows'>
+
+export function draftOf({ name, paper, rows }: TemplateDraft): TemplateDraft {
+  return { name, paper, rows: rows.map(rowToKeep) }
+}
+
+/** A draft as it is sent, with all that there was to choose from. */
+export function formOf({ name, paper, rows }: TemplateDraft): TemplateForm {
+  return { name, paper, content: JSON.stringify({ fields: presetFields(), rows }) }
+}
+
+/** Gives the function that saves what the user has changed of a template. */
+export function savingTemplate(template: LabelTemplate) {
+  const { id } = template
+  return savingChanges({
+    loaded: draftOf(template),
+    read: async () => draftOf(await getTemplate(id)),
+    lay: layChanges,
+    write: (draft) => editTemplate({ id, ...formOf(draft) }),
+  })
+}
+
+/** Whether a new template was saved like this. */
+export async function isKept({ name, paper, content }: TemplateForm) {
   const rowsOf = (template: { content: unknown }) => JSON.stringify(parse(template.content).rows)
-  return candidates.some((template) => template.name === name && rowsOf(template) === rowsOf({ content }))
+  return (await listByPaper(paper)).some(
+    (template) => template.name === name && rowsOf(template) === rowsOf({ content }),
+  )
 }
 
 export async function pageTemplates({ pageNo = 1, pageSize = 10, targetPort = 0 } = {}) {
@@ -200,7 +225,7 @@ const USED: Record<RowType, (keyof LabelRow)[]> = {
  * is empty isn't kept.
  */
 export function rowToKeep(row: LabelRow): LabelRow {
-  const { type, fontSize, maxLen, noValHide } = row
+  const { type, fontSize, maxLen, noValHide = false } = row
   const kept: LabelRow = { type, fontSize, noValHide, content: '' }
   for (const name of USED[type] ?? Object.keys(row)) Object.assign(kept, { [name]: row[name] })
   if (kept.qrCell) kept.qrCell = Number(kept.qrCell)
