@@ -184,11 +184,16 @@ export function cancelReports(id: number | number[]) {
   return post('/garment/product/gongfei/log/cancel', { id })
 }
 
+/** Whether somebody has taken a report back. */
+export function isCancelled({ settle_status }: Pick<PieceworkScanLog, 'settle_status'>) {
+  return Number(settle_status) === 0
+}
+
 /** Whether none of these reports counts any more. */
 export async function areCancelled(ids: number[]) {
   const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' } }
   const { data } = await post<Rows<PieceworkScanLog>>(reportsPage, query)
-  return data.rows.every(({ settle_status }) => !Number(settle_status))
+  return data.rows.every(isCancelled)
 }
 
 export function finishTickets(ids: number[]) {
