@@ -7,7 +7,7 @@ import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { withLoading } from '@/screen'
+import { confirm, withLoading } from '@/screen'
 import type { ImageList } from '@/services/files'
 import { ReworkStatus } from './codes'
 
@@ -92,6 +92,14 @@ export function moveRework(id: Id, move: ReworkMove) {
     arrived: async () => MOVES[move].includes(String((await getRework(id))?.status) as ReworkStatus),
   })
 }
+
+/** Asks first; the question stays until the record is cancelled. */
+export const cancelRework = (id: Id, question: string) =>
+  confirm(question, {
+    title: t('salary.prompt'),
+    confirmText: t('common.confirm'),
+    work: () => moveRework(id, 'cancel'),
+  })
 
 /** What a record waits for from this very person. */
 export function moveOf(
