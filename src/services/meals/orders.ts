@@ -13,7 +13,8 @@ export interface MealOrder {
   staff_id: number
   meal_id: number
   name: string
-  price: number
+  /** Nothing for a meal without one. */
+  price: number | null
   /** 1, or the order no longer holds. */
   status: unknown
   /** Somebody has ordered for the staff member. */
@@ -31,7 +32,7 @@ export const rowsOf = (orders: MealOrder[]) =>
     ...order,
     date: order.meal_date.slice(0, 10),
     realname: order.staff?.realname ?? '--',
-    fee: `￥${order.price}`,
+    fee: `￥${order.price ?? 0}`,
   }))
 
 /** As an amount to show. */
