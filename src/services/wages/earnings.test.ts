@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { byTheJob, totalWage, type WageInfo } from './earnings'
+import { pieceWage, totalWage, type WageInfo } from './earnings'
 
 const person = { id: 1, realname: '', mobile: '', avatar: null }
 const setting = { staff_id: 1, basic_pay: 3000, five_fund: '200' }
@@ -22,5 +22,5 @@ it.each<[string, Partial<WageInfo>, due: number, pieces: number]>([
     0,
   ],
 ])('adds up %s', (_what, row, due, pieces) => {
-  expect([totalWage({ ...person, ...row }), byTheJob({ ...person, ...row })]).toEqual([due, pieces])
+  expect([totalWage({ ...person, ...row }), pieceWage({ ...person, ...row })]).toEqual([due, pieces])
 })

@@ -24,9 +24,9 @@ export enum WageStatus {
 }
 
 /** What is no number counts as nothing. */
-export const whole = (amount: Amount) => Number.parseFloat(String(amount ?? '')) || 0
+export const asNumber = (amount: Amount) => Number.parseFloat(String(amount ?? '')) || 0
 
-export const sum = (amounts: Amount[]) => amounts.reduce<number>((total, amount) => total + whole(amount), 0)
+export const sum = (amounts: Amount[]) => amounts.reduce<number>((total, amount) => total + asNumber(amount), 0)
 
 /** What is still due to a person: unsettled piece work and everything that was set for him. */
 export function totalWage({ unopen_price, open_price, setting }: WageInfo): number {
@@ -36,6 +36,6 @@ export function totalWage({ unopen_price, open_price, setting }: WageInfo): numb
 }
 
 /** Piece work in all states. */
-export function byTheJob({ unopen_price, open_price, settle_price }: WageInfo): number {
+export function pieceWage({ unopen_price, open_price, settle_price }: WageInfo): number {
   return sum([unopen_price, open_price, settle_price])
 }

@@ -3,7 +3,7 @@ import { post } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { zero } from '@/core/values'
-import { whole, type Amount } from './earnings'
+import { asNumber, type Amount } from './earnings'
 import { findById, takeBack } from './taking-back'
 
 export interface PayoutRecord {
@@ -47,7 +47,7 @@ export function cancelPayout({ id, create_time }: Payout, total: string) {
 export function payoutSums({ records }: Pick<Payout, 'records'>) {
   const rows = (records ?? []).map((record) => {
     const custom = (record.custom ?? []).reduce((sum, { wage }) => sum + Number(wage ?? 0), 0) || 0
-    const sum = whole(record.piecework_wage) + custom
+    const sum = asNumber(record.piecework_wage) + custom
     return { ...record, realname: record.staff?.realname, elsePrice: zero(custom), sum, totalPrice: zero(sum) }
   })
   return { rows, total: zero(rows.reduce((total, { sum }) => total + sum, 0)) }

@@ -1,7 +1,7 @@
 /** One person's reports as the rows of a table, with what they come to. */
 import { zero } from '@/core/values'
 import type { PieceworkScanLog } from '@/services/orders/tickets'
-import { whole } from './earnings'
+import { asNumber } from './earnings'
 
 const HIDDEN = '-'
 const HIDDEN_RATE = 2
@@ -27,6 +27,6 @@ export function payrollRow(report: PieceworkScanLog, showsPrices: boolean) {
 /** What the shown rows come to. What is hidden counts as nothing. */
 export function payrollSums(rows: { num: number; price: number | string; total: number | string }[]) {
   const sum = (field: 'num' | 'price' | 'total') =>
-    zero(rows.reduce((sum, row) => Math.round((sum + whole(row[field])) * 10_000) / 10_000, 0))
+    zero(rows.reduce((sum, row) => Math.round((sum + asNumber(row[field])) * 10_000) / 10_000, 0))
   return { num: sum('num'), price: sum('price'), total: sum('total') }
 }
