@@ -1,9 +1,14 @@
 /** Reports work on a ticket once, also where the answer gets lost on its way. */
 import { act } from '@/core/action'
-import { sameId } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { getTicket, hasArrived, reportWork, type Ticket, type WorkReport } from '@/services/orders/tickets'
-import { useUserStore } from '@/store/user'
+import { useUserStore, type UserInfo } from '@/store/user'
+
+/** The worker's name, as it stands on a report. Of others than the signed-in user only the number is known here. */
+export function nameOfWorker(staff_id: Id, user: UserInfo['user']) {
+  return !Number(staff_id) || sameId(staff_id, user?.id) ? user?.realname : undefined
+}
 
 /** `startAnew` is called when an earlier report turns out to have arrived after the user has changed it. */
 export function useWorkReport(startAnew: () => void) {
@@ -22,19 +27,13 @@ export function useWorkReport(startAnew: () => void) {
         arrived: async () => {
           const { report: earlier, before } = sent!
           const now = await getTicket({ id: earlier.gongfei_id })
-          const isArrived = hasArrived(before, now, earlier.processes, nameOf(earlier.staff_id))
+          const isArrived = hasArrived(before, now, earlier.processes, nameOfWorker(earlier.staff_id, store.user.user))
           if (!isArrived || isSameWork(earlier, report)) return isArrived
           startAnew()
           return t('scan.earlier-report', { num: earlier.processes[0]!.num })
         },
       },
     )
-
-  /** Of others than the signed-in user only the number is known here. */
-  function nameOf(staff_id: WorkReport['staff_id']) {
-    const { user } = store.user
-    return !Number(staff_id) || sameId(staff_id, user?.id) ? user?.realname : undefined
-  }
 }
 
 function isSameWork(one: WorkReport, other: WorkReport) {
