@@ -1,5 +1,5 @@
 import { createTable, totalPrice } from '@/services/styles/processes'
-import { editStyle, getStyle, type Style } from '@/services/styles/styles'
+import { editStyle, getLiveStyle, type Style } from '@/services/styles/styles'
 
 /** What sewing one piece costs. */
 export function priceOf({ processs }: Pick<Style, 'processs'>) {
@@ -20,7 +20,7 @@ export function switchPrices(listed: Style, isShown: boolean) {
  * prices that somebody has changed since.
  */
 export async function changeStyle(listed: Style, change: (style: Style) => Promise<Partial<Style>>) {
-  const style = { ...listed, ...(await getStyle(listed.id)) }
+  const style = { ...listed, ...(await getLiveStyle(listed.id)) }
   const changed = { ...style, ...(await change(style)) }
   const saved = { ...changed, price: priceOf(changed) }
   await editStyle(saved)

@@ -1,8 +1,9 @@
 /** Whom a company sews for and whom it sends work to. Those that are registered here get their orders here, too. */
 import { layChanges } from '@/core/changes'
-import { get, post, type Rows } from '@/core/http'
+import { ApiFailure, get, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
+import { t } from '@/core/translation'
 
 export interface CustomerAddress {
   province: string
@@ -91,8 +92,9 @@ export function createCustomer(customer: CustomerDraft) {
 
 /** Lays what the user has changed over the customer as it stands now. */
 export async function editCustomer(id: Id, before: CustomerDraft, after: CustomerDraft) {
-  const now = draftOf(await getCustomer(id))
-  return post('/garment/customer/info/edit', layChanges(before, after, now, { address: layChanges }))
+  const now = await getCustomer(id)
+  if (!now) throw new ApiFailure({ code: 999, msg: t('app.already-deleted') })
+  return post('/garment/customer/info/edit', layChanges(before, after, draftOf(now), { address: layChanges }))
 }
 
 async function findCustomers(query: object) {
@@ -100,9 +102,9 @@ async function findCustomers(query: object) {
   return data.rows ?? []
 }
 
-/** What tells a customer from another one. */
+/** What tells a customer from another one. The back end may keep an empty text as none. */
 const identity = ({ name, principal, phone, remark, address }: CustomerDraft) =>
-  JSON.stringify([name, principal, phone, remark, address?.address])
+  JSON.stringify([name, principal, phone, remark, address?.address].map((text) => text || ''))
 
 /** Whether a new customer has arrived as it was `sent`. What the user has changed since then is saved with that. */
 export async function isCustomerAdded(sent: CustomerDraft, draft: CustomerDraft) {

@@ -8,7 +8,7 @@ import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import type { SizeTag } from '@/services/orders/cutting'
 import { addEntry, dictionaryPage } from '@/services/styles/dictionaries'
-import { editStyle, getStyle, type Style } from '@/services/styles/styles'
+import { editStyle, getLiveStyle, getStyle, type Style } from '@/services/styles/styles'
 
 export function useStyleTags() {
   const infoList = shallowRef<Style>()
@@ -25,13 +25,19 @@ export function useStyleTags() {
   const { rows: groups, getList } = usePagedList(dictionaryPage('dimension'))
   onPageShow(() => getList(1))
 
-  /** The style keeps what was added to it here, and whatever others have changed of it meanwhile. */
-  function addkshi(change: (style: Style) => Partial<Style>) {
+  let lastSave: Promise<unknown> = Promise.resolve()
+
+  /**
+   * The style keeps what was added to it here, and whatever others have changed of it meanwhile. It is saved as a whole,
+   * so each save waits for the one before, which it would take back.
+   */
+  function saveStyle(change: (style: Style) => Partial<Style>) {
+    const { id } = infoList.value!
     const save = async () => {
-      const style = await getStyle(infoList.value!.id)
+      const style = await getLiveStyle(id)
       return editStyle({ ...style, ...change(style) })
     }
-    save().then(
+    lastSave = lastSave.then(save).then(
       ({ msg }) => {
         // The list of styles saves whole records. The one that it has would take this back.
         handOver('model_list_refresh_after_save', '1')
@@ -56,7 +62,7 @@ export function useStyleTags() {
     async addColor(name: string) {
       if (!(await addEntry('color', { name }))) return false
       choseColorList.value.push({ name })
-      addkshi(({ colors, colors_img }) => ({
+      saveStyle(({ colors, colors_img }) => ({
         colors: [...(colors ?? []), name],
         colors_img: [...(colors_img ?? []), { color: name, img: '' }],
       }))
@@ -64,7 +70,7 @@ export function useStyleTags() {
     async addSize(name: string) {
       if (!(await addEntry('dimension', { name, pid: groups.value[0]?.children?.[0]?.id ?? 0 }))) return false
       choseSizeList.value.push({ name, select: false })
-      addkshi(({ dimensions }) => ({ dimensions: [...(dimensions ?? []), name] }))
+      saveStyle(({ dimensions }) => ({ dimensions: [...(dimensions ?? []), name] }))
     },
   }
 }
