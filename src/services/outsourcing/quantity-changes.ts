@@ -90,7 +90,7 @@ const telling = (done: string) => ({
 
 const sent = (answer: Answer<unknown>) => successOf(answer, { done: '', failed: t('salary.Failed-to-retrieve-data') })
 
-/** For each bundle, the requests that there were before the latest. */
+/** For each bundle, the requests that there were before the latest. Without them, none was sent. */
 const known = new Map<string, QuantityChange[]>()
 
 /** Asks for another quantity of a bundle. Whoever asks again means it, so that only a lost answer is looked into. */
@@ -100,11 +100,13 @@ export function askForQuantity({ id, gongfei_no }: Pick<OutgoingBundle, 'id' | '
     return changes.filter((change) => sameId(change.outgoing_gongfei_id, id))
   }
   async function send() {
+    known.delete(String(id))
     known.set(String(id), await findOwn())
     return sent(await post(`${PATH}/apply`, { outgoing_gongfei_id: id, num }))
   }
   async function arrived() {
-    const before = known.get(String(id)) ?? []
+    const before = known.get(String(id))
+    if (!before) return false
     const latest = (await findOwn()).find((change) => !before.some((old) => sameId(old.id, change.id)))
     if (!latest) return false
     return Number(latest.num) === num || t('outgoing.change-num-earlier', { num: latest.num })

@@ -1,0 +1,27 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiFailure, post } from '@/core/http'
+import { topPage } from '@/screen/page-stack'
+import { askForQuantity } from './quantity-changes'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
+beforeEach(() => {
+  topPage.value = {} as never
+})
+
+it.each<[string, string, boolean]>([
+  ['isn’t taken for an earlier one when it was never sent', 'page', false],
+  ['has arrived when only its answer got lost', 'apply', true],
+])('a request for another quantity %s', async (_, lost, isDone) => {
+  const requests = [{ id: 1, outgoing_gongfei_id: 7, num: 50, approval_status: 2 }]
+  let isLost = false
+  vi.mocked(post).mockImplementation(async (path) => {
+    if (path.endsWith('apply')) requests.unshift({ ...requests[0]!, id: 2, approval_status: 0 })
+    if (!isLost && path.endsWith(lost)) {
+      isLost = true
+      throw new ApiFailure()
+    }
+    return { code: 200, msg: '', data: [...requests] }
+  })
+  expect(await askForQuantity({ id: 7, gongfei_no: '1-7' }, 50)).toBe(isDone)
+  expect(requests).toHaveLength(isDone ? 2 : 1)
+})
