@@ -48,7 +48,7 @@ export function move({ send, haveMoved, reload, ...options }: Move) {
   return act(sendIfUnmoved, { arrived: look, icon: 'success', back: { delay: 500 }, ...options })
 }
 
-type Seen = Pick<OutgoingBundle, 'id' | 'deliver_num' | 'remaining_num' | 'receive_num'>
+type Seen = Pick<OutgoingBundle, 'id' | 'deliver_num' | 'remaining_num'>
 
 /** Whether bundles don't wait any more. Nobody can tell when only some do, or with another number of pieces. */
 export function haveLeft(seen: Pick<Seen, 'id' | 'deliver_num'>[], waiting: Pick<Seen, 'id' | 'deliver_num'>[]) {
