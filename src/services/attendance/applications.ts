@@ -3,6 +3,7 @@ import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
+import { isOn } from '@/core/values'
 import type { ImageList } from '@/services/files'
 import type { Staff } from '@/services/people/staff'
 import { saying } from './answers'
@@ -71,21 +72,26 @@ export function apply(draft: ApplicationDraft) {
   return post(`${PATH}/create`, draft)
 }
 
-/** Whether somebody has applied for the same already, and nobody has decided on it. */
-export async function hasApplied(staffId: Id, draft: ApplicationDraft): Promise<boolean> {
+/**
+ * Whether an application has arrived as it was `sent`, and nobody has decided on it. Where the user wants another one by
+ * now, the words that tell him of the first.
+ */
+export async function hasApplied(staffId: Id, sent: ApplicationDraft, draft: ApplicationDraft) {
   const { data } = await post<{ rows?: AttendanceApplication[] } | null>(applicationsPage, {
     pageNo: 1,
     pageSize: 20,
     filter: { staff_id: staffId },
   })
-  return !!data?.rows?.some(
+  const isThere = !!data?.rows?.some(
     ({ status, apply_type, start_date, end_date, reason }) =>
       Number(status) === ApplicationStatus.Pending &&
-      Number(apply_type) === draft.apply_type &&
-      start_date === draft.start_date &&
-      end_date === draft.end_date &&
-      reason === draft.reason,
+      Number(apply_type) === sent.apply_type &&
+      start_date === sent.start_date &&
+      end_date === sent.end_date &&
+      reason === sent.reason,
   )
+  const isSame = JSON.stringify(sent) === JSON.stringify(draft)
+  return isThere && (isSame || t('salary.earlier-arrived'))
 }
 
 /** Decides from the list, or with a comment from the application's own page. */
@@ -94,14 +100,35 @@ export function decide(id: Id, isAgreed: boolean, memo?: string) {
   return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
 }
 
-/** Whether somebody has decided since an application was read: it has ended, or waits for the next approver. */
-export async function hasMovedOn({ id, approval_id }: AttendanceApplication) {
+/**
+ * Whether a decision has arrived since an application was read: it has ended so or, agreed to, waits for the next
+ * approver. Where it has gone another way, `reload` shows that, and these are the words for it.
+ */
+export async function isDecided(
+  { id, approval_id }: AttendanceApplication,
+  isAgreed: boolean,
+  reload: () => unknown,
+): Promise<boolean | string> {
   const now = await getApplication(id)
-  return Number(now?.status) !== ApplicationStatus.Pending || !sameId(now!.approval_id, approval_id)
+  const status = Number(now?.status)
+  const isPending = status === ApplicationStatus.Pending
+  if (isPending && sameId(now!.approval_id, approval_id)) return false
+  const isMeant = isAgreed ? isPending || status === ApplicationStatus.Approved : status === ApplicationStatus.Rejected
+  if (isMeant) return true
+  void reload()
+  return t('onboarding.decided')
 }
 
 export function withdraw(id: Id) {
   return saying(post(`${PATH}/cancel`, { id }))
+}
+
+/** Whether an application is withdrawn. Where an approver was faster, the words for that. */
+export async function isWithdrawn(id: Id) {
+  const now = await getApplication(id)
+  if (isOn(now?.can_cancel)) return false
+  const isDecided = [ApplicationStatus.Approved, ApplicationStatus.Rejected].includes(Number(now?.status))
+  return !isDecided || t('onboarding.decided')
 }
 
 const KIND_NAMES = {

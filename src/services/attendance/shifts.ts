@@ -1,6 +1,6 @@
 /** Shifts: named patterns of a working day, which schedules and attendance groups refer to. */
 import { layChanges, savingChanges } from '@/core/changes'
-import { get, post, type Rows } from '@/core/http'
+import { ApiFailure, get, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -56,9 +56,8 @@ export async function listShifts(): Promise<ListedShift[]> {
   return (data?.rows ?? []).map(withTimes)
 }
 
-export function draftOf(shift?: Shift | null): ShiftDraft {
-  const time_range = buildTimeRange(fillFormFromDetail(shift?.time_range_vo_list))
-  return { name: shift?.name ?? '', time_range, enable: shift?.enable ?? 1 }
+function draftOf({ name, time_range_vo_list, enable }: Shift): ShiftDraft {
+  return { name: name ?? '', time_range: buildTimeRange(fillFormFromDetail(time_range_vo_list)), enable: enable ?? 1 }
 }
 
 export function createShift(draft: ShiftDraft) {
@@ -68,9 +67,14 @@ export function createShift(draft: ShiftDraft) {
 /** Gives the function that saves what the user has changed of a shift. */
 export function savingShift(shift: Shift) {
   const { id, bh } = shift
+  async function read() {
+    const now = await getShift(id)
+    if (!now) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+    return draftOf(now)
+  }
   return savingChanges({
     loaded: draftOf(shift),
-    read: async () => draftOf(await getShift(id)),
+    read,
     lay: layChanges,
     write: (draft) => saying(post(`${PATH}/edit`, { ...draft, id, bh: bh || '' })),
   })

@@ -1,5 +1,8 @@
-import { expect, it } from 'vitest'
-import { draftOf } from './overtime-groups'
+import { expect, it, vi } from 'vitest'
+import { draftOf, isGroupAdded } from './overtime-groups'
+
+const { post, put } = vi.hoisted(() => ({ post: vi.fn(), put: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post, ApiClient: { put } }))
 
 const group = { group_name: '平车工', overtime_hourly: 0, staff_ids: [7, 8] }
 
@@ -19,4 +22,15 @@ it.each([
 ])('reads the people of a group from %s', (_form, names, expected) => {
   const { hourly, staff } = draftOf({ ...group, ...names })
   expect([hourly, staff.map(({ realname }) => realname)]).toEqual(['0', expected])
+})
+
+it('saves what was changed after a new group was sent with the group that has arrived', async () => {
+  const sent = draftOf(group)
+  const changed = { ...sent, hourly: '25' }
+  post.mockResolvedValue({ data: { rows: [{ ...group, id: 3 }] } })
+  expect(await isGroupAdded(sent, sent)).toBe(true)
+  expect(put).not.toHaveBeenCalled()
+  expect(await isGroupAdded(sent, changed)).toBe(true)
+  expect(put.mock.calls).toEqual([[expect.any(String), { ...group, id: 3, overtime_hourly: 25 }]])
+  expect(await isGroupAdded(changed, changed)).toBe(false)
 })

@@ -1,8 +1,9 @@
 /** Overtime wages: what an hour of overtime brings, for each type of job and the people who do it. */
-import { ApiClient, get, post, type Rows } from '@/core/http'
+import { ApiClient, ApiFailure, get, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
+import { t } from '@/core/translation'
 import { decimalNumber } from '@/core/values'
 import { withQuery } from '@/screen/address'
 import type { Amount } from './earnings'
@@ -38,7 +39,9 @@ const PATH = '/garment/wage/group'
 export const overtimeGroupsPage = listAt<OvertimeWageGroup>(`${PATH}/page`)
 
 export async function getOvertimeGroup(id: Id): Promise<GroupDraft> {
-  return draftOf((await get<GroupWithStaff | null>(`${PATH}/get`, { id })).data ?? {})
+  const { data } = await get<GroupWithStaff | null>(`${PATH}/get`, { id })
+  if (!data) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+  return draftOf(data)
 }
 
 export function draftOf(group: Partial<GroupWithStaff>): GroupDraft {
@@ -79,9 +82,13 @@ async function allGroups(): Promise<OvertimeWageGroup[]> {
 
 export const isGroupDeleted = async (id: Id) => !(await allGroups()).some((group) => sameId(group.id, id))
 
-/** Whether there is a group just like this one. */
-export async function isGroupAdded(draft: GroupDraft) {
+/** Whether a new group has arrived as it was `sent`. What the user has changed since then is saved with that. */
+export async function isGroupAdded(sent: GroupDraft, draft: GroupDraft): Promise<boolean> {
   const textOf = ({ group_name, overtime_hourly, staff_ids }: Partial<OvertimeWageGroup>) =>
     JSON.stringify([group_name, Number(overtime_hourly), staff_ids])
-  return (await allGroups()).some((group) => textOf(group) === textOf(bodyOf(draft)))
+  const [before, wanted] = [textOf(bodyOf(sent)), textOf(bodyOf(draft))]
+  // Those changes may have arrived at an earlier look.
+  const added = (await allGroups()).find((group) => [before, wanted].includes(textOf(group)))
+  if (added && textOf(added) !== wanted) await saveOvertimeGroup(draft, added.id)
+  return !!added
 }

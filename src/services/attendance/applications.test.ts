@@ -1,0 +1,43 @@
+import { expect, it, vi } from 'vitest'
+import { t } from '@/core/translation'
+import { hasApplied, isDecided, isWithdrawn, type ApplicationDraft, type AttendanceApplication } from './applications'
+
+const { get, post } = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get, post }))
+
+const [AGREED, REFUSED] = [true, false]
+
+it.each([
+  ['still waits', { status: '2', approval_id: 7 }, AGREED, false],
+  ['waits for the next approver', { status: '2', approval_id: 8 }, AGREED, true],
+  ['waits for the next approver', { status: 2, approval_id: 8 }, REFUSED, t('onboarding.decided')],
+  ['is approved', { status: 3 }, AGREED, true],
+  ['is approved', { status: 3 }, REFUSED, t('onboarding.decided')],
+  ['is refused', { status: 4 }, REFUSED, true],
+  ['is withdrawn', { status: 5 }, AGREED, t('onboarding.decided')],
+  ['is gone', null, REFUSED, t('onboarding.decided')],
+])('knows of an application that %s (%j) whether it was decided so: %j', async (_state, now, isAgreed, outcome) => {
+  get.mockResolvedValueOnce({ data: now })
+  const reload = vi.fn()
+  const application = { id: 1, status: 2, approval_id: 7 } as AttendanceApplication
+  expect(await isDecided(application, isAgreed, reload)).toBe(outcome)
+  expect(reload).toHaveBeenCalledTimes(typeof outcome === 'string' ? 1 : 0)
+})
+
+it.each([
+  [{ status: 2, can_cancel: true }, false],
+  [{ status: 5, can_cancel: false }, true],
+  [{ status: '3', can_cancel: 0 }, t('onboarding.decided')],
+])('knows of %j whether it is withdrawn', async (now, outcome) => {
+  get.mockResolvedValueOnce({ data: now })
+  expect(await isWithdrawn(1)).toBe(outcome)
+})
+
+it('tells of an application that has arrived before the user changed it', async () => {
+  const sent = { apply_type: 1, start_date: 'A', end_date: 'B', reason: 'ill' } as ApplicationDraft
+  const changed = { ...sent, end_date: 'C' }
+  post.mockResolvedValue({ data: { rows: [{ ...sent, apply_type: '1', status: '2' }] } })
+  expect(await hasApplied(7, sent, { ...sent })).toBe(true)
+  expect(await hasApplied(7, sent, changed)).toBe(t('salary.earlier-arrived'))
+  expect(await hasApplied(7, changed, changed)).toBe(false)
+})
