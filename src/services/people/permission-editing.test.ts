@@ -47,16 +47,3 @@ it('knows after a lost answer what was saved, and takes back what the user takes
   await save(groups)
   expect(powers()[1]).toEqual([2, 4])
 })
-
-it('takes back what one department has saved before the next one was refused', async () => {
-  const { groups, save } = await editPermissions(departments, [5, 6])
-  const work = post.getMockImplementation()!
-  post.mockImplementationOnce(work).mockRejectedValueOnce(new ApiFailure({ code: 500 }))
-  await expect(save(withWishes(groups, wish([10, true])))).rejects.toBeInstanceOf(ApiFailure)
-  expect(powers()[0]).toContain(10)
-  await save(withWishes(groups, wish([19, true])))
-  expect(powers()).toEqual([
-    [4, 19, 25],
-    [2, 4, 19],
-  ])
-})

@@ -32,24 +32,21 @@ export function withWishes(groups: Group[], wishes: Wishes): Group[] {
   }))
 }
 
-/** Reads the groups, and gives them with the function that saves them, one after the other. */
+/** Reads the groups, and gives them with the function that saves them. */
 export async function editPermissions(service: typeof departments | typeof positions, ids: Id[]) {
-  async function read(id: Id): Promise<Group> {
-    const group = await service.get(id)
-    return { ...group, app_power: permissionsIn(group.app_power) }
+  async function read() {
+    const groups: Group[] = await Promise.all(ids.map(service.get))
+    return groups.map((group) => ({ ...group, app_power: permissionsIn(group.app_power) }))
   }
-  const app_power = (before: Codes, after: Codes, now: Codes) => permissionsIn(layList(before!, after!, now!))
-  const lay = (before: Group, after: Group, now: Group) => layChanges(before, after, now, { app_power })
-
-  const groups = await Promise.all(ids.map(read))
-  // Each knows for itself what of it is saved, whatever becomes of the next one.
-  const savings = groups.map((loaded) =>
-    savingChanges({ loaded, read: () => read(loaded.id), lay, write: service.edit }),
-  )
-  async function save(changed: Group[]) {
+  async function write(groups: Group[]) {
     const answers = []
-    for (const [at, group] of changed.entries()) answers.push(await savings[at]!(group))
+    for (const group of groups) answers.push(await service.edit(group))
     return answers[0]!
   }
-  return { groups, save }
+  const app_power = (before: Codes, after: Codes, now: Codes) => permissionsIn(layList(before!, after!, now!))
+  const lay = (before: Group[], after: Group[], now: Group[]) =>
+    now.map((group, at) => layChanges(before[at]!, after[at]!, group, { app_power }))
+
+  const groups: Group[] = await read()
+  return { groups, save: savingChanges({ loaded: groups, read, lay, write }) }
 }
