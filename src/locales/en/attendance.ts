@@ -315,7 +315,7 @@ export default {
   'attendance.fixed-duration-minute-required': 'Enter the minutes of the daily total, or 0',
   'attendance.set-checkin-way': 'Set a clock-in method',
   'attendance.scheduled-group-created': 'The group is saved. Schedule its shifts now?',
-  'attendance.load-group-detail-fail': "The group didn't load. Go back and try again",
+  'attendance.load-group-detail-fail': "The group didn't load. Try again",
   'attendance.load-default-rule-fail': "The default settings didn't load. Fill them in yourself",
 
   'attendance.Rule-Details': 'Group details',
@@ -499,8 +499,8 @@ export default {
   'attendance.missing-group-save': 'Not saved: no attendance group',
   'attendance.invalid-schedule-data': "The schedule wasn't saved and has been reloaded",
   'attendance.save-schedule-fail': 'Schedule not saved. Try again',
-  'attendance.load-shifts-fail': "The shifts didn't load. Go back and try again",
-  'attendance.load-group-staff-fail': "The group's staff didn't load. Go back and try again",
+  'attendance.load-shifts-fail': "The shifts didn't load. Try again",
+  'attendance.load-group-staff-fail': "The group's staff didn't load. Try again",
   'attendance.load-schedule-fail': "The schedule didn't load. Try again",
   'attendance.load-personal-schedule-fail': "The personal schedule didn't load. Try again",
 

@@ -310,7 +310,7 @@ export default {
   'attendance.fixed-duration-minute-required': '请输入分钟数，没有就填 0',
   'attendance.set-checkin-way': '请设置打卡方式',
   'attendance.scheduled-group-created': '考勤组已保存，现在去排班吗？',
-  'attendance.load-group-detail-fail': '考勤组没有加载成功，请返回重试',
+  'attendance.load-group-detail-fail': '考勤组没有加载成功，请重试',
   'attendance.load-default-rule-fail': '默认设置没有加载成功，请自行填写',
 
   'attendance.Rule-Details': '考勤组详情',
@@ -491,8 +491,8 @@ export default {
   'attendance.missing-group-save': '没有找到考勤组，不能保存',
   'attendance.invalid-schedule-data': '排班没有保存，已重新加载',
   'attendance.save-schedule-fail': '排班保存失败，请重试',
-  'attendance.load-shifts-fail': '班次加载失败，请返回重试',
-  'attendance.load-group-staff-fail': '考勤组员工加载失败，请返回重试',
+  'attendance.load-shifts-fail': '班次加载失败，请重试',
+  'attendance.load-group-staff-fail': '考勤组员工加载失败，请重试',
   'attendance.load-schedule-fail': '排班加载失败，请重试',
   'attendance.load-personal-schedule-fail': '个人排班加载失败，请重试',
 
