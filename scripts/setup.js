@@ -16,20 +16,25 @@ export function installPackages() {
   run('npm ci')
 }
 
+/** Chromium without its windows takes half the time, so it comes first. */
+const BROWSERS = ['chromium-headless-shell', 'chromium', 'google-chrome']
+
 /** The Chromium of a setting or of the PATH; without either, Debian's is installed. */
 export function findChromium() {
-  return process.env.CHROMIUM || onPath('chromium') || onPath('google-chrome') || installChromium()
+  return process.env.CHROMIUM || findBrowser() || installChromium()
 }
+
+const findBrowser = () => BROWSERS.map(onPath).find(Boolean)
 
 function installChromium() {
   const sudo = process.getuid?.() === 0 ? '' : 'sudo '
   try {
     run(`${sudo}apt-get update`)
-    run(`${sudo}apt-get install -y --no-install-recommends chromium fonts-noto-cjk`)
+    run(`${sudo}apt-get install -y --no-install-recommends ${BROWSERS[0]} fonts-noto-cjk`)
   } catch {
     throw new Error('The browser tests need Chromium: install it, or name it in the setting CHROMIUM.')
   }
-  return onPath('chromium')
+  return findBrowser()
 }
 
 function onPath(name) {
