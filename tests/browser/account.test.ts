@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, useBrowser } from './browser'
+import { answerNext, ask, asked, open, openPhone, useBrowser } from './browser'
 
 useBrowser()
 
@@ -56,4 +56,13 @@ it('closes an account with the code that was sent for it, and with no other', as
   await page.getByText('账号已注销').first().waitFor()
   expect(await page.evaluate(() => localStorage.getItem('Token'))).toBeNull()
   expect((await ask('/index/login', { mobile: '13900000012', pwd: '123456' })).code).toBe(500)
+})
+
+it('sends feedback also after the phone app has kept a cancelled pick to itself', async () => {
+  const phone = await openPhone({ route: '/pages/my/feedback/feedback' })
+  const view = phone.frameLocator('[data-testid="view-1"]')
+  await view.getByRole('button', { name: '图片上传' }).click()
+  await phone.getByRole('button', { name: 'No answer' }).click()
+  await view.getByRole('button', { name: '提交' }).click()
+  await expect.poll(() => asked('/feedback/user/create')).toHaveLength(1)
 })
