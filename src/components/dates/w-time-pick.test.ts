@@ -71,6 +71,16 @@ it('refuses a range that runs backwards or too long, and hands over a good one',
   expect(events).toEqual([['change', { field: 'day', value: start, data, times }], ['close']])
 })
 
+it('begins a range that has clock times with the whole day', async () => {
+  const { events, tap, turn, confirm } = await openPicker({ model: 'timePick' })
+  await turn(2, 9)
+  await tap('.sides button', 1)
+  await turn(3, 17)
+  await confirm()
+  const times = ['2024-05-10 00:00:00', '2024-05-31 17:59:59'].map((date) => expect.objectContaining({ date }))
+  expect(events[0]).toEqual(['change', expect.objectContaining({ times })])
+})
+
 it.each([
   ['date', '2024-05-31 00:00:00'],
   ['dateTime', '2024-05-31 14:23:00'],
