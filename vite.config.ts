@@ -4,9 +4,10 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { chunkOf } from './build/chunks'
 import { componentTypes } from './build/component-types'
-import { controls } from './build/controls'
+import { controls, controlTexts } from './build/controls'
 import { headers } from './build/headers'
 import { icons } from './build/icons'
+import { lateCode } from './build/late-code'
 import { FOLDER, pages } from './build/pages'
 import { styles } from './build/styles'
 import { rpx } from './build/rpx'
@@ -28,8 +29,10 @@ export default defineConfig({
       resolvers: [controls()],
       dts: false,
     }),
+    controlTexts(),
     componentTypes(),
     texts(),
+    lateCode(),
     pages(),
     styles(),
     headers(),

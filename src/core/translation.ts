@@ -17,7 +17,7 @@ type Values<Text> = [Placeholder<Text>] extends [never] ? [] : [values: Record<P
 
 // The control kit's buttons say what all others say.
 ControlTexts.add({
-  'zh-CN': { confirm: '确定' },
+  'zh-CN': { cancel: '取消', confirm: '确定', delete: '删除', loading: '加载中…' },
   'en-US': { cancel: 'Cancel', confirm: 'Confirm', delete: 'Delete', loading: 'Loading…' },
 })
 

@@ -34,5 +34,8 @@ declare function sendMessageToApp(method: string, params?: object | string, call
 /** Listens to data that the phone app pushes by itself. */
 declare function addCallback(method: string, params: unknown, callback: (data: unknown) => void): void
 
+/** Lets the browser fetch a file of code, and gives its whole address. */
+declare function fetchAhead(file: string): string
+
 /** Lets the browser fetch all files of a page at once, and gives its own; nothing where there is no such page. */
 declare function fetchPageFiles(page: string): string | undefined

@@ -4,7 +4,7 @@
  */
 import { addCallback, sendMessageToApp, wifiPushed } from './bridge'
 import { getCookie, getQueryVariable } from './launch'
-import { fetchOpenedPage, fetchPageFiles } from './page-files'
+import { fetchAhead, fetchOpenedPage, fetchPageFiles } from './page-files'
 
 const WIDEST = 540
 
@@ -26,6 +26,7 @@ Object.assign(window, {
   getCookie,
   sendMessageToApp,
   addCallback,
+  fetchAhead,
   fetchPageFiles,
   __QEXAppCallbacks__: window.__QEXAppCallbacks__ || {},
   QEXApp_wifi: wifiPushed,

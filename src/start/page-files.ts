@@ -7,7 +7,7 @@ export function fetchOpenedPage() {
   if (!window.built) return
   const { folder, server } = window.built
   fetchPageFiles(/^#?\/?(?:pages\/)?([^?]*)/.exec(location.hash)![1] || ENTRY_PAGE)
-  if (getCookie('isSecurity')) preload(`${folder}scrambler.js`)
+  if (getCookie('isSecurity')) fetchAhead(`${folder}scrambler.js`)
   link('preconnect', getCookie('url') || server)
   void import(new URL(`${folder}first-read.js`, location.href).href)
 }
@@ -18,17 +18,17 @@ export function fetchPageFiles(page: string): string | undefined {
   const needed = pages[page]
   if (needed === undefined) return
   const files = [...needed].map((mark) => shared[mark.charCodeAt(0) - ' '.charCodeAt(0)])
-  const [address] = [`pages/${page}`, ...files].map((file) => preload(`${folder}${file}.js`))
+  const [address] = [`pages/${page}`, ...files].map((file) => fetchAhead(`${folder}${file}.js`))
   return address
 }
 
-function preload(file: string) {
+/** Lets the browser fetch a file of code. Gives its whole address. */
+export function fetchAhead(file: string) {
   const { relList } = document.createElement('link')
   // Safari has learnt the first word late.
   return link(relList.supports('modulepreload') ? 'modulepreload' : 'preload', file)
 }
 
-/** Gives the whole address. */
 function link(rel: string, href: string) {
   const link = document.createElement('link')
   Object.assign(link, { rel, href, as: 'script', crossOrigin: '' })

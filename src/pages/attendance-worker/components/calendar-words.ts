@@ -1,5 +1,6 @@
 /** The words of Vant's calendar, which the front end's own languages leave out. */
 import { Locale } from 'vant/es/locale'
 import enUS from 'vant/es/locale/lang/en-US'
+import zhCN from 'vant/es/locale/lang/zh-CN'
 
-Locale.add({ 'en-US': { vanCalendar: enUS.vanCalendar } })
+Locale.add({ 'zh-CN': { vanCalendar: zhCN.vanCalendar }, 'en-US': { vanCalendar: enUS.vanCalendar } })
