@@ -1,5 +1,11 @@
-import { expect, it } from 'vitest'
-import { arePaid } from './settling'
+import { expect, it, vi } from 'vitest'
+import { ApiFailure, get, post } from '@/core/http'
+import { confirm } from '@/screen/dialogs'
+import { topPage } from '@/screen/page-stack'
+import { arePaid, settle } from './settling'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
+vi.mock('@/screen/dialogs', () => ({ confirm: vi.fn(async () => false) }))
 
 const payment = (settled_amt: unknown, amt: number) => ({ order_id: 1, remarks: '', settled_amt, amt })
 
@@ -11,4 +17,25 @@ it.each<[string, ReturnType<typeof payment>[], unknown[], boolean | undefined]>(
   ['never for nothing: that is sent', [payment(10, 0)], [10], false],
 ])('payments have arrived %s', (_, payments, settledNow, arrived) => {
   expect(arePaid(payments, settledNow)).toBe(arrived)
+})
+
+it('asks before it pays once more, where the order was loaded anew since an answer got lost', async () => {
+  topPage.value = {} as never
+  const order = { settled_amt: 5 }
+  let isOnline = true
+  vi.mocked(get).mockImplementation(async () => {
+    if (isOnline) return { msg: '', data: { ...order } }
+    throw new ApiFailure()
+  })
+  vi.mocked(post).mockImplementation(async () => {
+    order.settled_amt += 10
+    isOnline = false
+    throw new ApiFailure()
+  })
+  for (const times of [0, 1]) {
+    expect(await settle([payment(order.settled_amt, 10)])).toBe(false)
+    expect(confirm).toHaveBeenCalledTimes(times)
+    isOnline = true
+  }
+  expect(order.settled_amt).toBe(15)
 })

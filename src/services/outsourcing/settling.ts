@@ -6,6 +6,7 @@ import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
+import { money } from '@/core/values'
 import { move } from './goods'
 import { findInspected, type Inspected } from './histories'
 import { getOutgoingOrder, successOf, unsettledAmount, type Company, type OutgoingOrder } from './outgoing-orders'
@@ -213,25 +214,30 @@ export async function readAmounts(
 
 const NAMED = 5
 
-/** Asks about orders that were paid meanwhile; of many, it says which. */
+/** Asks about orders that were paid meanwhile: of one it says how much is settled now, of many which they are. */
 function doubtAbout(payments: Payment[], settledNow: unknown[]) {
   const question = t('outgoing.settled-meanwhile')
+  if (payments.length === 1) return `${t('outgoing.Settled-amount')}：${money(settledNow[0])}\n${question}`
   const changed = payments.filter(
     ({ settled_amt }, at) => !isSameAmount(Number(settledNow[at]) || 0, Number(settled_amt) || 0),
   )
-  if (payments.length === 1) return question
   const numbers = changed.slice(0, NAMED).map(({ outgoing_no }) => outgoing_no)
   return `${numbers.join('、')}${changed.length > NAMED ? '…' : ''}\n${question}`
 }
+
+/** Payments without an answer, by their orders. These may have been loaded anew before the next tap. */
+const unanswered = new Map<string, Payment[]>()
 
 /**
  * Pays all of these or none, and tells how it went. Nothing is paid twice: not after a lost answer, and not when a
  * colleague has just paid the same; where that isn't sure, the user decides.
  */
 export function settle(payments: Payment[], options?: ActionOptions): Promise<boolean> {
+  const about = payments.map(({ order_id }) => order_id).join()
   const readSettled = async () => (await readAmounts(payments)).map((order) => order?.settled_amt)
 
   async function send(isSure: boolean) {
+    unanswered.delete(about)
     if (!isSure) {
       const settledNow = await readSettled()
       const isPaid = arePaid(payments, settledNow)
@@ -243,9 +249,17 @@ export function settle(payments: Payment[], options?: ActionOptions): Promise<bo
     return successOf(answer, { done: t('outgoing.Settlement-successful'), failed: t('outgoing.Settlement-failed') })
   }
 
+  async function arrived() {
+    const earlier = unanswered.get(about) ?? payments
+    unanswered.set(about, earlier)
+    const settledNow = await readSettled()
+    const isPaid = arePaid(payments, settledNow)
+    // What has arrived is no change to orders that were loaded since: only the user knows whether to pay once more.
+    return isPaid === false && arePaid(earlier, settledNow) !== false ? undefined : isPaid
+  }
+
   return act(send, {
-    arrived: async () => arePaid(payments, await readSettled()),
-    about: payments.map(({ order_id }) => order_id).join(),
+    ...{ arrived, about },
     icon: 'success',
     otherwise: t('salary.Failed-to-retrieve-data'),
     ...options,
