@@ -355,6 +355,6 @@ export function unsettledAmount({
   return unsettle_amt === undefined || unsettle_amt === null || unsettle_amt === '' ? un_settle_amt : unsettle_amt
 }
 
-export function isPriceHidden({ hide }: Pick<OutgoingOrder, 'hide'>) {
+export function isPriceHidden({ hide }: Partial<Pick<OutgoingOrder, 'hide'>>) {
   return isOn(hide)
 }

@@ -41,6 +41,8 @@ export interface SettleRow {
   /** The workshop's cutting order. */
   receiver_product_orders?: { id: Id; desk_no: string } | null
   price: number
+  /** On hides prices and amounts from the workshop. */
+  hide?: OutgoingOrder['hide']
   bundle_count: number
   total_pcs: number
   total_amt: number

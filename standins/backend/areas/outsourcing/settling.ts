@@ -76,6 +76,7 @@ function withCompany(side: Side): Endpoint {
           bundle_count: bundles.length,
           total_pcs: bundles.reduce((sum, { num }) => sum + num, 0),
           price: bundles[0]?.price ?? 0,
+          hide: order.hide,
           total_amt: totalOf(order),
           settled_amt: order.settled_amt,
           unsettle_amt: unsettledOf(order),
