@@ -1,5 +1,5 @@
 /** Parts of a page that few visits need: their code is fetched when they are first shown. */
-import { defineAsyncComponent, isRef, type Component, type Ref } from 'vue'
+import { defineAsyncComponent, defineComponent, h, isRef, ref, shallowRef, watch, type Component, type Ref } from 'vue'
 import { withLoading } from '@/screen/loading'
 import { toast } from './navigation'
 import { t } from './translation'
@@ -21,4 +21,34 @@ export function latePart<Part extends Component>(
       fail()
     },
   })
+}
+
+interface Sheet {
+  open(...how: unknown[]): unknown
+  close?(): unknown
+}
+
+/** A sheet that its page opens by `open(…)`. It stands in the template from the start, and is empty until then. */
+export function lateSheet<Part extends Component>(load: () => Promise<{ default: Part }>): Part {
+  return defineComponent({
+    inheritAttrs: false,
+    setup(_props, { attrs, slots, expose }) {
+      const isWanted = ref(false)
+      const part: Component = latePart(load, () => (isWanted.value = false))
+      const sheet = shallowRef<Sheet>()
+      let asked: unknown[] = []
+      // Its code has come.
+      watch(sheet, () => sheet.value?.open(...asked))
+
+      expose({
+        open(...how: unknown[]) {
+          asked = how
+          isWanted.value = true
+          sheet.value?.open(...how)
+        },
+        close: () => sheet.value?.close?.(),
+      })
+      return () => isWanted.value && h(part, { ...attrs, ref: sheet }, slots)
+    },
+  }) as Component as Part
 }
