@@ -71,8 +71,10 @@ export function tellReason(failure: unknown) {
 
 /** The works of each page of which nobody knows whether they have arrived. */
 const unclear = new WeakMap<object, Set<string>>()
+/** Stands for the page before there is one. */
+const NO_PAGE = {}
 
-function unclearOf(page: object = unclear) {
+function unclearOf(page: object = NO_PAGE) {
   if (!unclear.has(page)) unclear.set(page, new Set())
   return unclear.get(page)!
 }
@@ -117,8 +119,11 @@ export async function act(
     return true
   }
 
-  /** Whether earlier work has arrived. Gives nothing when it can be sent again. */
-  async function settle(isNew: boolean): Promise<boolean | undefined> {
+  /**
+   * Finds out whether work without an answer has arrived, and says so: as soon as it `isLost`, or before the next tap
+   * sends anything. Gives nothing where that tap may send.
+   */
+  async function findOut(isLost: boolean): Promise<boolean | undefined> {
     waiting.add(work)
     const [answer] = await withLoading(Promise.allSettled([arrived!()]), loading)
     if (answer.status === 'rejected') return (toast(t('app.no-answer')), false)
@@ -128,17 +133,17 @@ export async function act(
     }
     if (answer.value) return succeed(t('app.has-arrived'))
     if (answer.value === undefined) {
-      if (isNew) return (toast(t('app.may-have-arrived')), false)
+      if (isLost) return (toast(t('app.may-have-arrived')), false)
       if (!(await confirm(t('app.send-again'), dialog))) return false
     }
     waiting.delete(work)
-    if (isNew) return (toast(t('app.not-sent')), false)
+    if (isLost) return (toast(t('app.not-sent')), false)
   }
 
   if (ask && !(await confirm(ask, dialog))) return false
   if (arrived && waiting.has(work)) {
-    const isSettled = await settle(false)
-    if (isSettled !== undefined) return isSettled
+    const isDone = await findOut(false)
+    if (isDone !== undefined) return isDone
   }
   for (let isSure = false; ; isSure = true) {
     try {
@@ -147,7 +152,7 @@ export async function act(
     } catch (failure) {
       if (!(failure instanceof ApiFailure)) throw failure
       if (!failure.code) {
-        if (arrived) return !!(await settle(true))
+        if (arrived) return !!(await findOut(true))
         tellUnsaved(failure)
         return false
       }

@@ -1,6 +1,7 @@
 /**
  * The one way to the back end: adds the headers, scrambles, sends, unscrambles, and deals with the answer codes
- * that concern everybody. What comes back is the answer, or a failure that the user has already been told about.
+ * that concern everybody. What comes back is the answer, or a failure of which `tellFailure` says what the user hasn't
+ * been told yet.
  */
 import { globals } from '@/screen/globals'
 import { withQuery } from '@/screen/address'
@@ -8,6 +9,7 @@ import { hideLoading } from '@/screen/loading'
 import { topPage } from '@/screen/page-stack'
 import { setStored } from '@/screen/storage'
 import { AppConfig, IDENTITY_ROUTE, STATIC_HOST } from './config'
+import { parseJson } from './json'
 import { dropLogin, scrambleKey, storedToken } from './login'
 import { toast, toLogin } from './navigation'
 import { server } from './server'
@@ -18,7 +20,6 @@ import {
   exchange,
   isScrambled,
   newHeaders,
-  parseJson,
   requestFor,
   scramble,
   type Method,

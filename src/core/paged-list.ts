@@ -36,6 +36,7 @@ export interface PagedListOptions<Data> {
 }
 
 interface ListState<Row, Sums> {
+  /** Until the first load has ended. */
   loading: boolean
   filter: Record<string, unknown>
   total: number | undefined
@@ -46,6 +47,7 @@ interface ListState<Row, Sums> {
   mixinData: Partial<Sums>
   /** The last load failed, which isn't the same as "no more rows". */
   failed: boolean
+  /** A restart is under way, where `queryLoadingGuard` keeps others off. */
   queryLoading: boolean
 }
 
@@ -53,6 +55,7 @@ export interface PagedListMixin<Row, Sums = unknown> extends ToRefs<ListState<Ro
   page: PageQuery
   /** Loads the next page behind the others or, with its number, one page in their place: 1 starts anew. */
   getList(alone?: number): Promise<void> | undefined
+  /** The same for a list that is asked for by GET. */
   getInfoList(alone?: number): Promise<void> | undefined
   searchFilter(change: {
     filter?: PageQuery['filter']

@@ -1,4 +1,5 @@
 /** Questions that the phone app may answer late or never. In a browser nobody answers. */
+import { parseJson } from './json'
 
 interface QuestionOptions {
   /** How many milliseconds to wait. */
@@ -30,10 +31,6 @@ export function askPhone(method: 'location' | 'wifiinfo', { patience = 8000, lat
 }
 
 function readAnswer(answer: unknown): unknown {
-  if (typeof answer !== 'string') return answer
-  try {
-    return JSON.parse(answer)
-  } catch {
-    return answer
-  }
+  const said = typeof answer === 'string' ? parseJson(answer) : undefined
+  return said === undefined ? answer : said
 }

@@ -2,6 +2,7 @@
 import { withQuery } from '@/screen/address'
 import { getStored, setStored } from '@/screen/storage'
 import { AppConfig } from './config'
+import { parseJson } from './json'
 import { scrambleKey, storedToken } from './login'
 import { server } from './server'
 
@@ -111,12 +112,4 @@ export function answerTo(request: Request): Promise<Reply | undefined> {
 
 function nameOf({ address, init }: Request) {
   return JSON.stringify([address.replace(/[?&]_t=\d+/, ''), init])
-}
-
-export function parseJson(text: string) {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
 }

@@ -2,7 +2,7 @@
  * Reads the assistant's answers: free text that may hold tables and JSON, and sometimes data beside it. What can't be
  * read stays text, and nothing in it is ever more than text.
  */
-import { parseJson } from '@/core/wire'
+import { parseJson } from '@/core/json'
 import { decimalNumber } from '@/core/values'
 import { isRecord, namedByPosition, parseTable, rowOf, textOf, type AiTable, type Reader } from './tables'
 

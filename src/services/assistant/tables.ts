@@ -1,5 +1,5 @@
 /** Tables in the assistant's answers: JSON of many shapes, read as columns and rows. It is another system's text. */
-import { parseJson } from '@/core/wire'
+import { parseJson } from '@/core/json'
 
 interface AiColumn {
   key: string
