@@ -37,6 +37,8 @@ const press = (page: Page, name: string) => page.getByRole('button', { name, exa
 
 it('orders a meal once though the answer gets lost, until its deadline, and anew after midnight', async () => {
   await takeEverything()
+  // Nobody has to wait for tomorrow's meals to order one of today.
+  await answerNext({ path: `${MEALS}/page`, where: { today: false }, delay: 3000 })
   const page = await openAt('09:28:00', '/pages/order-food/index')
   const halal = meal(page, '清真午餐')
   const order = halal.getByRole('button', { name: '订餐', exact: true })

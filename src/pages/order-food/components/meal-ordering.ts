@@ -24,8 +24,10 @@ export function useMealOrdering(days: Day[], query?: object) {
     return { day, ...useRecord(ask, { everyShow: true }) }
   })
   const load = () => Promise.all(lists.map((list) => list.load()))
-  const isCurrent = () =>
-    lists.every(({ day, record }) => record.value?.date === dateOf(day) && record.value.done === done)
+  const isCurrent = (day: Day) => {
+    const list = lists.find((list) => list.day === day)?.record.value
+    return list?.date === dateOf(day) && list.done === done
+  }
 
   const now = useMinute()
   watch(
@@ -42,7 +44,7 @@ export function useMealOrdering(days: Day[], query?: object) {
 
   const { run } = useOneRun(async (day: Day, meal: MealOfDay, { work, send, isDone, ...options }: Change) => {
     // Since midnight these are the meals of another day; and what a list doesn't know of yet would be done twice.
-    if (!isCurrent()) return (await load(), false)
+    if (!isCurrent(day)) return (await load(), false)
     const date = dateOf(day)
     const isSent = await act(() => send(date), {
       ...options,
