@@ -32,6 +32,22 @@ it('takes an order through its states, each step once, whatever gets lost', asyn
   await expect.poll(() => page.locator('.outgoing-card').count()).toBe(8)
 })
 
+it('removes one order at a double tap, though the next one moves up under the finger', async () => {
+  for (const ids of [11, 12]) await ask(`${ORDER}/del`, { ids })
+  const page = await open('/pages/out/index')
+  const cards = page.locator('.outgoing-card')
+  const remove = press(cards.first(), '删除')
+  await remove.waitFor()
+  // However long the answers take here, no time passes between the taps.
+  await page.clock.setFixedTime(new Date())
+  await remove.click()
+  await expect.poll(() => cards.count()).toBe(8)
+  await remove.click()
+  await press(cards.first(), '更多').click()
+  await page.getByText('详情').waitFor()
+  expect(await sent('del')).toHaveLength(3)
+})
+
 it('sends no order to its workshop that a colleague has just cancelled', async () => {
   await takeEverything()
   const page = await open('/pages/out/index')
