@@ -39,6 +39,20 @@ it('settles the people and the period that the list shows, and nothing after a f
   })
 })
 
+it('lists a period of the user’s own from the moment that was picked', async () => {
+  const page = await open('/pages/remuneration/list')
+  await page.locator('.wage-row').first().waitFor()
+  await tab(page, '自定义').click()
+  const sheet = page.locator('.van-popup:visible')
+  await sheet.getByText('02时').dispatchEvent('click')
+  await sheet.getByText('确定').click()
+  const today = dayjs().format('YYYY-MM-DD')
+  const create_time = [`${today} 02:00:00`, `${today} 23:59:59`]
+  await expect.poll(() => bodyOf('/garment/wage/info/page')).toMatchObject({ create_time })
+  const [start_time, end_time] = create_time
+  expect(await bodyOf('/employees/panel/total')).toMatchObject({ type: 4, start_time, end_time })
+})
+
 it('shows no zeros for a wage that could not be read, and reads it again', async () => {
   await answerNext({ path: '/garment/wage/info/page', code: 500, msg: '忙' })
   await answerNext({ path: '/employees/panel/total', code: 500, msg: '忙' })

@@ -29,7 +29,7 @@ export const asNumber = (amount: Amount) => Number.parseFloat(String(amount ?? '
 export const sum = (amounts: Amount[]) => amounts.reduce<number>((total, amount) => total + asNumber(amount), 0)
 
 /** What is still due to a person: unsettled piece work and everything that was set for him. */
-export function totalWage({ unopen_price, open_price, setting }: WageInfo): number {
+export function totalWage({ unopen_price, open_price, setting }: Partial<WageInfo>): number {
   const { five_fund, overtime_pay, basic_pay, atten_bonus, custom } = setting ?? {}
   const items = (custom ?? []).map(({ wage }) => wage)
   return sum([unopen_price, five_fund, open_price, overtime_pay, basic_pay, atten_bonus, ...items])
