@@ -4,6 +4,7 @@ import { tellFailure } from '@/core/action'
 import { ApiFailure } from '@/core/http'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
+import { onPageShow } from '@/screen/page'
 import { answerMessage, messagesOf, recentHistory, sendQuestion, type AiMessage } from '@/services/assistant/assistant'
 import { isRecord } from '@/services/assistant/tables'
 
@@ -13,10 +14,12 @@ export function useConversation() {
   /** The questions that the back end has answered, as far as this page knows. */
   const answered: unknown[] = []
   let isHistoryKnown = false
+  let latest = 0
 
   async function loadRecent() {
+    const number = ++latest
     const recent = await recentHistory().catch(() => undefined)
-    if (!recent) return
+    if (!recent || number !== latest) return
     // Questions asked here meanwhile may be among them.
     for (const question of [...answered].reverse()) if (recent[recent.length - 1]?.ask === question) recent.pop()
     answered.unshift(...recent.map(({ ask }) => ask))
@@ -24,6 +27,8 @@ export function useConversation() {
     const earlier = recent.flatMap(messagesOf)
     if (earlier.length) messages.value = [...earlier, ...messages.value]
   }
+  // What has failed may succeed the next time, after a new login for instance.
+  onPageShow(() => isHistoryKnown || loadRecent())
 
   async function ask(question: string) {
     if (!question || isWaiting.value) return
@@ -62,5 +67,5 @@ export function useConversation() {
     if (found.length > answered.filter(isIt).length) return messagesOf({ ...found.pop(), ask: '' })[0]
   }
 
-  return { messages, isWaiting, loadRecent, ask }
+  return { messages, isWaiting, ask }
 }
