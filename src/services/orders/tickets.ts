@@ -221,6 +221,12 @@ export function remaining({ num }: Pick<Ticket, 'num'>, process?: Pick<TicketPro
   return num - (process?.finish_num || 0)
 }
 
+/** The name of a process for a narrow place: cut after so many characters. */
+export function shortName(name: string | null, longest = Infinity) {
+  const text = name ?? '--'
+  return text.length > longest ? `${text.slice(0, longest)}...` : text
+}
+
 /** The processes that can still be reported. */
 export function listedProcesses(ticket: Pick<Ticket, 'num' | 'record'>) {
   return (ticket.record ?? []).filter((process) => remaining(ticket, process) !== 0 || isOn(process.finishd))

@@ -1,6 +1,6 @@
 /** What an inspector sees of a bundle's processes, and what goes on to the form for the faults of one of them. */
 import type { Id } from '@/core/ids'
-import type { ScannedTicket, TicketProcess } from '@/services/orders/tickets'
+import { shortName, type ScannedTicket, type TicketProcess } from '@/services/orders/tickets'
 
 export interface QcProcessRow extends TicketProcess {
   /** Whether the process is complete for the whole bundle. */
@@ -18,7 +18,7 @@ export function processesToInspect({ id, num, record }: Pick<ScannedTicket, 'id'
     whether: Number(num) === Number(process.finish_num),
     finish_remark: process.finish_remark?.split('\n')[0],
     maxNum: num,
-    name: process.name.length > LONGEST_NAME ? `${process.name.slice(0, LONGEST_NAME)}...` : process.name,
+    name: shortName(process.name, LONGEST_NAME),
     gongfei_id: id,
   }))
 }
