@@ -1,19 +1,20 @@
 import { expect, it } from 'vitest'
 import { areDelivered, haveLeft } from './goods'
 
+type Bundle = Parameters<typeof areDelivered>[1][number]
 const bundle = (id: number | string, deliver_num: number | string, remaining_num = 0) =>
-  ({ id, deliver_num, remaining_num, receive_num: 0 }) as never
+  ({ id, deliver_num, remaining_num }) as Bundle
 
-it.each<[string, unknown[], boolean | undefined]>([
+it.each<[string, Bundle[], boolean | undefined]>([
   ['not when they wait as before', [bundle('1', '5'), bundle(2, 5), bundle(3, 1)], false],
   ['when none of them waits any more', [bundle(3, 1)], true],
   ['nobody knows when one does', [bundle(2, 5)], undefined],
   ['nobody knows when more was delivered meanwhile', [bundle(1, 9), bundle(2, 5)], undefined],
 ])('bundles were taken %s', (_, waiting, left) => {
-  expect(haveLeft([bundle(1, 5), bundle(2, 5)], waiting as never)).toBe(left)
+  expect(haveLeft([bundle(1, 5), bundle(2, 5)], waiting, ({ deliver_num }) => deliver_num)).toBe(left)
 })
 
-it.each<[string, unknown[], boolean | undefined]>([
+it.each<[string, Bundle[], boolean | undefined]>([
   ['not when as much remains as before', [bundle(1, 0, 20), bundle(2, 0, 9)], false],
   ['when each has as much less', [bundle(1, 10, 10), bundle(2, 9, 0)], true],
   ['nobody knows when only one has', [bundle(1, 10, 10), bundle(2, 0, 9)], undefined],
@@ -23,5 +24,5 @@ it.each<[string, unknown[], boolean | undefined]>([
     { outgoing_gongfei_id: 1, quantity: '10', remark: '' },
     { outgoing_gongfei_id: 2, quantity: 9, remark: '' },
   ]
-  expect(areDelivered(deliver, [bundle(1, 0, 20), bundle(2, 0, 9)], now as never)).toBe(delivered)
+  expect(areDelivered(deliver, [bundle(1, 0, 20), bundle(2, 0, 9)], now)).toBe(delivered)
 })

@@ -3,6 +3,7 @@
  * twice, neither after a lost answer nor when a colleague was faster.
  */
 import { act, type ActionOptions } from '@/core/action'
+import { handOver } from '@/core/hand-over'
 import { ApiFailure, get, post, type Answer } from '@/core/http'
 import { among } from '@/core/selection'
 import { sameId, type Id } from '@/core/ids'
@@ -21,6 +22,8 @@ export async function getWaitingBundles(id: Id, deliver_status: Waiting) {
 }
 
 interface Move extends ActionOptions {
+  /** The order whose bundles move. */
+  order: Id
   send: () => Promise<Answer<unknown>>
   /** Whether the bundles have moved since the user saw them. Gives nothing where that isn't plain. */
   haveMoved: () => Promise<boolean | undefined>
@@ -29,10 +32,10 @@ interface Move extends ActionOptions {
 }
 
 /**
- * Sends it once, if the bundles are as the user saw them, and tells how it went. After a success it leaves the page,
- * unless told otherwise.
+ * Sends it once, if the bundles are as the user saw them, and tells how it went. After a success the lists of orders
+ * load anew, and it leaves the page, unless told otherwise.
  */
-export function move({ send, haveMoved, reload, ...options }: Move) {
+export async function move({ order, send, haveMoved, reload, ...options }: Move) {
   async function look() {
     const isDone = await haveMoved()
     if (isDone === undefined) await reload()
@@ -45,19 +48,28 @@ export function move({ send, haveMoved, reload, ...options }: Move) {
     }
     return successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') })
   }
-  return act(sendIfUnmoved, { arrived: look, icon: 'success', back: { delay: 500 }, ...options })
+  const isDone = await act(sendIfUnmoved, { arrived: look, icon: 'success', back: { delay: 500 }, ...options })
+  if (isDone) handOver('outgoing_list_patch_id', String(order))
+  return isDone
 }
 
 type Seen = Pick<OutgoingBundle, 'id' | 'deliver_num' | 'remaining_num'>
 
-/** Whether bundles don't wait any more. Nobody can tell when only some do, or with another number of pieces. */
-export function haveLeft(seen: Pick<Seen, 'id' | 'deliver_num'>[], waiting: Pick<Seen, 'id' | 'deliver_num'>[]) {
+/** Whether bundles don't wait any more. Nobody can tell when only some do, or when another number of them counts now. */
+export function haveLeft<Bundle extends { id: Id }>(
+  seen: Bundle[],
+  waiting: Bundle[],
+  count: (bundle: Bundle) => unknown,
+) {
   if (!waiting.some(among(seen))) return true
-  const isSame = seen.every(({ id, deliver_num }) =>
-    waiting.some((now) => sameId(now.id, id) && Number(now.deliver_num) === Number(deliver_num)),
+  const number = (bundle: Bundle) => Number(count(bundle)) || 0
+  const isSame = seen.every((before) =>
+    waiting.some((now) => sameId(now.id, before.id) && number(now) === number(before)),
   )
   return isSame ? false : undefined
 }
+
+const delivered = ({ deliver_num }: Pick<Seen, 'deliver_num'>) => deliver_num
 
 /** What is taken of a bundle. Without a word typed, there is no remark. */
 export interface Receipt {
@@ -68,8 +80,9 @@ export interface Receipt {
 
 export function takeBundles(id: Id, gongfeis: Receipt[], seen: Seen[], reload: () => unknown) {
   return move({
+    order: id,
     send: () => post('/garment/outgoing/order/confirmReceipt', { id, gongfeis }),
-    haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeTaken)).gongfeis),
+    haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeTaken)).gongfeis, delivered),
     reload,
   })
 }
@@ -96,6 +109,7 @@ export function areDelivered(deliver: Delivery[], seen: Seen[], now: Seen[]): bo
 export function deliverBundles(order: OutgoingOrder, deliver: Delivery[], reload: () => unknown) {
   const { id, style_id, company_id, outgoing_company_id } = order
   return move({
+    order: id,
     send: () =>
       post('/garment/outgoing/delivery/create', {
         ...{ style_id, outgoing_order_id: id, company_id, outgoing_company_id, deliver },
@@ -124,8 +138,9 @@ export interface Inspection {
 export function inspectBundles(id: Id, result: Inspection, seen: Seen[], reload: () => unknown) {
   const gongfeis = seen.map((bundle) => ({ outgoing_gongfei_id: bundle.id, ...result }))
   return move({
+    order: id,
     send: () => post('garment/outgoing/order/deliverCheck', { outgoing_order_id: id, gongfeis }),
-    haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeInspected)).gongfeis),
+    haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeInspected)).gongfeis, delivered),
     reload,
   })
 }

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { ApiFailure, get, post } from '@/core/http'
 import { confirm } from '@/screen/dialogs'
 import { topPage } from '@/screen/page-stack'
-import { arePaid, settle } from './settling'
+import { arePaid, settle, settleBundles } from './settling'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
 vi.mock('@/screen/dialogs', () => ({ confirm: vi.fn(async () => false) }))
@@ -38,4 +38,15 @@ it('asks before it pays once more, where the order was loaded anew since an answ
     isOnline = true
   }
   expect(order.settled_amt).toBe(15)
+})
+
+it('pays no bundle whose price has changed since the user saw it, but shows how it stands', async () => {
+  const bundle = { id: 1, num: 10, price: 2 }
+  const reload = vi.fn()
+  vi.mocked(post)
+    .mockReset()
+    .mockResolvedValue({ msg: '', data: { rows: [{ ...bundle, price: 3 }], total: 1 } })
+  expect(await settleBundles(5, [{ id: 1 }], [bundle], reload)).toBe(false)
+  expect(post).toHaveBeenCalledOnce()
+  expect(reload).toHaveBeenCalledOnce()
 })

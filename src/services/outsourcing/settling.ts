@@ -4,10 +4,9 @@ import { daysOf, Period, wholeDays } from '@/core/dates'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
-import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { money } from '@/core/values'
-import { move } from './goods'
+import { haveLeft, move } from './goods'
 import { findInspected, type Inspected } from './histories'
 import { getOutgoingOrder, successOf, unsettledAmount, type Company, type OutgoingOrder } from './outgoing-orders'
 
@@ -150,20 +149,22 @@ interface BundlePayment {
   deduction_amt?: string
 }
 
-/** Pays inspected bundles of one order one by one. Those that are paid already are not paid again. */
-export function settleBundles(outgoing_order_id: Id, gongfei: BundlePayment[], reload: () => unknown) {
+/** Pays inspected bundles of one order one by one: none that is paid already, or has another price than the user saw. */
+export function settleBundles(
+  outgoing_order_id: Id,
+  gongfei: BundlePayment[],
+  seen: Pick<Inspected, 'id' | 'num' | 'price'>[],
+  reload: () => unknown,
+) {
   const [start_time, end_time] = wholeDays(...daysOf(Period.Unlimited))
   const unsettled = { pageNo: 1, pageSize: 9999, type: Period.Custom, start_time, end_time, settle_status: 0 as const }
 
-  async function haveMoved() {
-    const { rows } = await findInspected({ ...unsettled, outgoing_order_id })
-    const left = gongfei.filter(among(rows)).length
-    if (left) return left === gongfei.length ? false : undefined
-    return true
-  }
   return move({
+    order: outgoing_order_id,
     send: () => post('garment/outgoing/settlement/create', { outgoing_order_id, gongfei }),
-    ...{ haveMoved, reload, back: undefined },
+    haveMoved: async () =>
+      haveLeft(seen, (await findInspected({ ...unsettled, outgoing_order_id })).rows, settlementOf),
+    ...{ reload, back: undefined },
     done: t('outgoing.Settlement-successful'),
     otherwise: t('salary.Failed-to-retrieve-data'),
   })
