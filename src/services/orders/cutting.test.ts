@@ -30,9 +30,9 @@ function gridOf(sizes: string, rows: Record<string, string>) {
   for (const name of sizes.split(' ')) toggleSize(grid, { name, select: false })
   for (const [name, values] of Object.entries(rows)) {
     addRow(grid, name)
-    const row = grid.colorList[grid.colorList.length - 1]!
+    const row = grid.rows[grid.rows.length - 1]!
     values.split(' ').forEach((value, at) => {
-      const { colKey } = grid.sizeList[at]!
+      const { colKey } = grid.columns[at]!
       ;[row[`Bundle${colKey}`], row[colKey]] = value.split('×') as [string, string]
     })
   }
@@ -40,15 +40,15 @@ function gridOf(sizes: string, rows: Record<string, string>) {
   return grid
 }
 
-function textOf({ colorList, sizeList }: CuttingGrid) {
-  return colorList.map((row) => sizeList.map(({ colKey }) => `${row[`Bundle${colKey}`]}×${row[colKey]}`).join(' '))
+function textOf({ rows, columns }: CuttingGrid) {
+  return rows.map((row) => columns.map(({ colKey }) => `${row[`Bundle${colKey}`]}×${row[colKey]}`).join(' '))
 }
 
-const key = ({ sizeList }: CuttingGrid, size: string) => sizeList.find(({ name }) => name === size)!.colKey
+const key = ({ columns }: CuttingGrid, size: string) => columns.find(({ name }) => name === size)!.colKey
 
 describe('the grid', () => {
   const factors = (grid: CuttingGrid, values: Record<string, Amount>) => {
-    for (const [size, value] of Object.entries(values)) grid.baseData[key(grid, size)] = value
+    for (const [size, value] of Object.entries(values)) grid.factors[key(grid, size)] = value
   }
 
   it.each<[string, (grid: CuttingGrid) => void, string[]]>([
@@ -107,7 +107,7 @@ describe('the grid', () => {
     [
       'sets all rows to the common bundle count, 1 when it was emptied',
       (grid) => {
-        grid.baseData.Bundlecol_1 = ''
+        grid.factors.Bundlecol_1 = ''
         applyFactor(grid, 'Bundlecol_1')
       },
       ['1×10 1×5 2×', '1×0 1× 4×8', '1× 1× 1×'],
@@ -125,13 +125,13 @@ describe('the grid', () => {
 
   it('keeps values with their size through a reorder, a removal and a size that comes back', () => {
     const grid = gridOf('S M L', { Red: '1×10 2×20 3×30' })
-    grid.sizeList.reverse()
-    const { tag } = grid.sizeList[1]!
+    grid.columns.reverse()
+    const { tag } = grid.columns[1]!
     toggleSize(grid, tag)
     expect(textOf(grid)).toEqual(['3×30 1×10'])
     toggleSize(grid, tag)
     expect(textOf(grid)).toEqual(['3×30 1×10 1×'])
-    expect(Object.keys(grid.colorList[0]!)).toHaveLength(7)
+    expect(Object.keys(grid.rows[0]!)).toHaveLength(7)
   })
 
   it('sends every cell as numbers, and counts bundles that hold something', () => {

@@ -26,24 +26,26 @@ export interface ColorRow {
 }
 
 export interface CuttingGrid {
-  colorList: ColorRow[]
-  sizeList: SizeColumn[]
+  rows: ColorRow[]
+  columns: SizeColumn[]
   /** The factors of the columns, under the keys of the values that they are for. */
-  baseData: Record<string, Amount>
+  factors: Record<string, Amount>
   /** The number of the last column key. */
-  sizeColKeySeed: number
+  lastColumn: number
 }
 
 /** How the grid fills itself, and what of it is shown. */
 export interface GridSwitches {
   /** A changed bundle count is copied down the column. */
-  lengthways: boolean
+  copyDown: boolean
   /** Changed pieces are copied along the row. */
-  crosswise: boolean
-  multiple: boolean
-  diy: boolean
-  sort: boolean
-  hide: boolean
+  copyRight: boolean
+  factors: boolean
+  /** The user numbers the bundles. */
+  ownNumbers: boolean
+  /** The sizes can be dragged into another order. */
+  sorting: boolean
+  hideBundles: boolean
 }
 
 /** So many bundles of so many pieces of one colour and size. */
@@ -68,7 +70,7 @@ export const bundleKey = 'Bundle'
 export const MOST_NUMBERED = 5000
 
 export function emptyGrid(): CuttingGrid {
-  return { colorList: [], sizeList: [], baseData: {}, sizeColKeySeed: 0 }
+  return { rows: [], columns: [], factors: {}, lastColumn: 0 }
 }
 
 function numberOf(value?: Amount) {
@@ -81,19 +83,19 @@ function factorOf(value?: Amount) {
 
 export const isBundleKey = (key: string) => key.startsWith(bundleKey)
 
-export function addRow({ colorList, sizeList }: CuttingGrid, name: string) {
+export function addRow({ rows, columns }: CuttingGrid, name: string) {
   const row: ColorRow = { name }
-  for (const { colKey } of sizeList) Object.assign(row, newValues(colKey))
-  colorList.push(row)
+  for (const { colKey } of columns) Object.assign(row, newValues(colKey))
+  rows.push(row)
 }
 
 /** A row above another one, with as many bundles. */
-export function insertRow({ colorList, sizeList }: CuttingGrid, index: number, name: string) {
+export function insertRow({ rows, columns }: CuttingGrid, index: number, name: string) {
   const row: ColorRow = { name }
-  for (const { colKey } of sizeList) {
-    Object.assign(row, newValues(colKey, numberOf(colorList[index]![bundleKey + colKey]) || 1))
+  for (const { colKey } of columns) {
+    Object.assign(row, newValues(colKey, numberOf(rows[index]![bundleKey + colKey]) || 1))
   }
-  colorList.splice(index, 0, row)
+  rows.splice(index, 0, row)
 }
 
 function newValues(colKey: string, bundles = 1) {
@@ -104,36 +106,31 @@ function newValues(colKey: string, bundles = 1) {
 export function toggleSize(grid: CuttingGrid, tag: SizeTag) {
   tag.select = !tag.select
   if (tag.select) {
-    const colKey = `col_${++grid.sizeColKeySeed}`
-    grid.sizeList.push({ name: tag.name, colKey, tag })
-    for (const row of grid.colorList) Object.assign(row, newValues(colKey))
+    const colKey = `col_${++grid.lastColumn}`
+    grid.columns.push({ name: tag.name, colKey, tag })
+    for (const row of grid.rows) Object.assign(row, newValues(colKey))
     return
   }
-  const at = grid.sizeList.findIndex((column) => column.tag === tag)
-  const [{ colKey }] = grid.sizeList.splice(at, 1) as [SizeColumn]
-  for (const row of grid.colorList) {
+  const at = grid.columns.findIndex((column) => column.tag === tag)
+  const [{ colKey }] = grid.columns.splice(at, 1) as [SizeColumn]
+  for (const row of grid.rows) {
     delete row[colKey]
     delete row[bundleKey + colKey]
   }
 }
 
 /** Gives the bundle count of a row to all rows below it. */
-export function copyDown({ colorList }: CuttingGrid, index: number, key: string) {
-  const value = colorList[index]![key]!
-  for (const row of colorList.slice(index)) row[key] = value
+export function copyDown({ rows }: CuttingGrid, index: number, key: string) {
+  const value = rows[index]![key]!
+  for (const row of rows.slice(index)) row[key] = value
 }
 
 /** Gives the pieces of a column to that column and all later ones of the row, times the factors while they show. */
-export function copyRight(
-  { colorList, sizeList, baseData }: CuttingGrid,
-  index: number,
-  key: string,
-  isMultiple: boolean,
-) {
-  const row = colorList[index]!
+export function copyRight({ rows, columns, factors }: CuttingGrid, index: number, key: string, hasFactors: boolean) {
+  const row = rows[index]!
   const value = row[key]!
-  for (const { colKey } of sizeList.slice(sizeList.findIndex(({ colKey }) => colKey === key))) {
-    row[colKey] = value === '' ? value : (isMultiple ? factorOf(baseData[colKey]) : 1) * numberOf(value)
+  for (const { colKey } of columns.slice(columns.findIndex(({ colKey }) => colKey === key))) {
+    row[colKey] = value === '' ? value : (hasFactors ? factorOf(factors[colKey]) : 1) * numberOf(value)
   }
 }
 
@@ -141,38 +138,38 @@ export function copyRight(
  * One more or one less for every row of a column. With factors it is the factor that changes: a common bundle count
  * takes the rows along, a factor of the pieces doesn't until it is applied.
  */
-export function stepColumn({ colorList, baseData }: CuttingGrid, key: string, by: 1 | -1, isMultiple: boolean) {
-  if (isMultiple) {
-    const factor = factorOf(baseData[key])
+export function stepColumn({ rows, factors }: CuttingGrid, key: string, by: 1 | -1, hasFactors: boolean) {
+  if (hasFactors) {
+    const factor = factorOf(factors[key])
     if (by < 0 && factor <= 1) return
-    baseData[key] = factor + by
+    factors[key] = factor + by
     if (!isBundleKey(key)) return
   }
-  for (const row of colorList) row[key] = Math.max(0, numberOf(row[key]) + by)
+  for (const row of rows) row[key] = Math.max(0, numberOf(row[key]) + by)
 }
 
 /** A common bundle count replaces those of the rows. A factor of the pieces multiplies them, each time anew. */
-export function applyFactor({ colorList, baseData }: CuttingGrid, key: string) {
-  const factor = factorOf(baseData[key])
-  for (const row of colorList) row[key] = isBundleKey(key) ? factor : factor * numberOf(row[key])
+export function applyFactor({ rows, factors }: CuttingGrid, key: string) {
+  const factor = factorOf(factors[key])
+  for (const row of rows) row[key] = isBundleKey(key) ? factor : factor * numberOf(row[key])
 }
 
 /** A factor that was emptied is 1 again. */
-export function fillFactors({ sizeList, baseData }: CuttingGrid) {
-  for (const { colKey } of sizeList) {
-    for (const key of [colKey, bundleKey + colKey]) if (!baseData[key] && baseData[key] !== 0) baseData[key] = 1
+export function fillFactors({ columns, factors }: CuttingGrid) {
+  for (const { colKey } of columns) {
+    for (const key of [colKey, bundleKey + colKey]) if (!factors[key] && factors[key] !== 0) factors[key] = 1
   }
 }
 
 /** The grid as it is sent, row by row. Where tickets are numbered by hand, the back end finds a mark in the first column. */
-export function cellsOf({ colorList, sizeList }: CuttingGrid, isNumbered = false): Cell[] {
-  return colorList.flatMap((row) =>
-    sizeList.map(({ name, colKey }) => ({
+export function cellsOf({ rows, columns }: CuttingGrid, isNumbered = false): Cell[] {
+  return rows.flatMap((row) =>
+    columns.map(({ name, colKey }) => ({
       bundle_num: numberOf(row[bundleKey + colKey]),
       color: row.name,
       num: numberOf(row[colKey]),
       dimension: name,
-      ...(isNumbered && name === sizeList[0]!.name && { no: null }),
+      ...(isNumbered && name === columns[0]!.name && { no: null }),
     })),
   )
 }

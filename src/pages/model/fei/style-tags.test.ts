@@ -16,7 +16,7 @@ it('keeps both of two colours that are added while the first is still being save
     return new Promise((resolve) => saves.push(() => resolve(((saved = body), answer))))
   })
   const { result: tags } = onPage(useStyleTags)
-  await tags.getInfo(7)
+  await tags.loadStyle(7)
 
   await tags.addColor('blue')
   await tags.addColor('green')

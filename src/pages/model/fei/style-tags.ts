@@ -11,14 +11,14 @@ import { addEntry, dictionaryPage } from '@/services/styles/dictionaries'
 import { editStyle, getLiveStyle, getStyle, type Style } from '@/services/styles/styles'
 
 export function useStyleTags() {
-  const infoList = shallowRef<Style>()
-  const choseColorList = ref<{ name: string }[]>([])
-  const choseSizeList = ref<SizeTag[]>([])
+  const style = shallowRef<Style>()
+  const colours = ref<{ name: string }[]>([])
+  const sizes = ref<SizeTag[]>([])
 
-  function setStyle(style?: Style) {
-    infoList.value = style
-    choseColorList.value = (style?.colors ?? []).map((name) => ({ name }))
-    choseSizeList.value = (style?.dimensions ?? []).map((name) => ({ name, select: false }))
+  function setStyle(chosen?: Style) {
+    style.value = chosen
+    colours.value = (chosen?.colors ?? []).map((name) => ({ name }))
+    sizes.value = (chosen?.dimensions ?? []).map((name) => ({ name, select: false }))
   }
 
   // A size that is added here goes into the first section of the dictionary.
@@ -32,10 +32,10 @@ export function useStyleTags() {
    * so each save waits for the one before, which it would take back.
    */
   function saveStyle(change: (style: Style) => Partial<Style>) {
-    const { id } = infoList.value!
+    const { id } = style.value!
     const save = async () => {
-      const style = await getLiveStyle(id)
-      return editStyle({ ...style, ...change(style) })
+      const now = await getLiveStyle(id)
+      return editStyle({ ...now, ...change(now) })
     }
     lastSave = lastSave.then(save).then(
       ({ msg }) => {
@@ -48,11 +48,11 @@ export function useStyleTags() {
   }
 
   return {
-    infoList,
-    choseColorList,
-    choseSizeList,
+    style,
+    colours,
+    sizes,
 
-    async getInfo(id: number | string) {
+    async loadStyle(id: number | string) {
       setStyle()
       await withLoading(getStyle(id)).then(setStyle, tellFailure)
     },
@@ -61,7 +61,7 @@ export function useStyleTags() {
     /** False when it has failed, of which the user knows. */
     async addColor(name: string) {
       if (!(await addEntry('color', { name }))) return false
-      choseColorList.value.push({ name })
+      colours.value.push({ name })
       saveStyle(({ colors, colors_img }) => ({
         colors: [...(colors ?? []), name],
         colors_img: [...(colors_img ?? []), { color: name, img: '' }],
@@ -69,7 +69,7 @@ export function useStyleTags() {
     },
     async addSize(name: string) {
       if (!(await addEntry('dimension', { name, pid: groups.value[0]?.children?.[0]?.id ?? 0 }))) return false
-      choseSizeList.value.push({ name, select: false })
+      sizes.value.push({ name, select: false })
       saveStyle(({ dimensions }) => ({ dimensions: [...(dimensions ?? []), name] }))
     },
   }

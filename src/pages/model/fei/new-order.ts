@@ -1,0 +1,57 @@
+/** Sends what the form for cutting orders says: once for each form, however often the user has to try. */
+import { tellFailure } from '@/core/action'
+import { ApiFailure } from '@/core/http'
+import { toast } from '@/core/navigation'
+import { t } from '@/core/translation'
+import { confirm, notify, onPageUnload, withLoading } from '@/screen'
+import { checkOrderNo, createOrder, generateUUID, isCutAs, type NewOrder } from '@/services/orders/cutting'
+import { getOrder } from '@/services/orders/orders'
+
+export function useNewOrder() {
+  /** By it, the back end knows that another try is for the same order. */
+  let token = generateUUID()
+  /** An earlier try with this token had no answer: it may have made an order. */
+  let wasLost = false
+
+  function beginAnew() {
+    token = generateUUID()
+    wasLost = false
+  }
+  onPageUnload(() => (token = ''))
+
+  /** Resolves to the new order, or to nothing when there is none to go on with, of which the user knows. */
+  return async function create(form: Omit<NewOrder, 'token'>): Promise<{ id: number } | undefined> {
+    const order = { ...form, token }
+    // After a lost answer the number may be taken by this very order.
+    if (!wasLost && !(await isNumberWanted(order.order_no.trim()))) return
+    try {
+      const { data: id, msg } = await withLoading(createOrder(order))
+      // The user has gone elsewhere.
+      if (order.token !== token) return
+      if (wasLost && !isCutAs(order, await withLoading(getOrder(id)))) {
+        beginAnew()
+        return void notify(t('model.earlier-order'))
+      }
+      toast(msg || t('model.Added-successfully'))
+      beginAnew()
+      return { id }
+    } catch (failure) {
+      if (failure instanceof ApiFailure && !failure.code) wasLost = true
+      tellFailure(failure, t('app.no-answer'))
+    }
+  }
+}
+
+/** A cutting number that is taken can be used again by whoever says so. */
+async function isNumberWanted(order_no: string) {
+  if (!order_no) return true
+  return withLoading(checkOrderNo(order_no)).then(
+    () => true,
+    () =>
+      confirm(t('model.order-no-exists-confirm'), {
+        title: t('model.prompt'),
+        confirmText: t('common.confirm'),
+        cancelText: t('common.cancel'),
+      }),
+  )
+}
