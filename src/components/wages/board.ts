@@ -6,7 +6,7 @@ import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import type { ListEnd } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { onReachBottom } from '@/screen/page'
+import { onReachBottom } from '@/screen'
 import type { BoardPage, BoardQuery } from '@/services/wages/boards'
 
 /** The page owns the days. */

@@ -2,7 +2,7 @@
 import { ApiFailure } from '@/core/http'
 import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
-import { usePage } from '@/screen/page'
+import { usePage } from '@/screen'
 import { useUserStore } from '@/store/user'
 
 export function usePerson() {
