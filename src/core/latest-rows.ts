@@ -1,9 +1,9 @@
 /** Rows that a list asks for again and again, each time with another question. */
 import { ref, shallowReactive } from 'vue'
-import { tellReason } from '@/core/action'
-import type { Rows } from '@/core/http'
-import { toast } from '@/core/navigation'
-import { t } from '@/core/translation'
+import { tellReason } from './action'
+import type { Rows } from './http'
+import { toast } from './navigation'
+import { t } from './translation'
 
 /** Keeps the answer to the latest question. Until it comes, and when it fails to, the rows before it stay. */
 export function useLatestRows<Row>() {
