@@ -1,5 +1,6 @@
 /** The company's log: who has done what that others may want to look up. */
 import { get } from '@/core/http'
+import { parseJson } from '@/core/json'
 import { listAt } from '@/core/paged-list'
 import { LogType } from './codes'
 
@@ -39,13 +40,8 @@ const isRecord = (value: unknown): value is Figures => typeof value === 'object'
 function readTitle(title: unknown): string | Figures {
   if (isRecord(title)) return title
   const text = String(title ?? '')
-  if (!text.includes('{"')) return text
-  try {
-    const record: unknown = JSON.parse(text)
-    return isRecord(record) ? record : text
-  } catch {
-    return text
-  }
+  const record: unknown = text.includes('{"') ? parseJson(text) : undefined
+  return isRecord(record) ? record : text
 }
 
 /** What an entry says of its process, and in words. */
