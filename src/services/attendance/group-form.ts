@@ -113,7 +113,9 @@ function placeDraftOf({ address, add_radius }: Partial<AttendanceRule>): PlaceDr
   return {
     enableLocation: true,
     location: {
-      ...{ lng, lat, range: add_radius || radius || RADIUS },
+      lng,
+      lat,
+      range: add_radius || radius || RADIUS,
       address: words.address || '',
       name: words.name || words.address || '',
       province: words.province || '',

@@ -147,7 +147,10 @@ export const SCHEDULED_GROUP = '按排班上下班'
 
 export async function listScheduledGroups(): Promise<AttendanceRule[]> {
   const { data } = await post<Partial<Rows<AttendanceRule>> | null>(groupsPage, {
-    ...{ pageNo: 1, pageSize: 999, search: '', version: GROUP_VERSION },
+    pageNo: 1,
+    pageSize: 999,
+    search: '',
+    version: GROUP_VERSION,
     filter: { rule_type: SCHEDULED_GROUP },
     op: { rule_type: 'EQ' },
   })

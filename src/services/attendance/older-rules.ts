@@ -48,7 +48,10 @@ export function newRule(source?: AttendanceRule): RuleDraft {
     const region = { province: '', city: '', area: '', province_id: '', city_id: '', area_id: '' }
     return {
       ...rule,
-      ...{ day_off: [], staff_ids: [], reporting_ids: [], sync_holiday: 0 },
+      day_off: [],
+      staff_ids: [],
+      reporting_ids: [],
+      sync_holiday: 0,
       flows: { week: [], clock_time: [], over_time: [], sleep_time: [] },
       address: { ...region, address: '', lng: '', lat: '' },
       radius: 0,
@@ -67,8 +70,12 @@ export function wholeYear(year: number): Pick<AttendanceRule, 'effective_time' |
 const HOLIDAY_NAME = '年节假日设置'
 
 export const newHolidayRule = (year: number): RuleDraft => ({
-  ...{ rule_name: `${year}${HOLIDAY_NAME}`, rule_type: HOLIDAY_RULE, ...wholeYear(year) },
-  ...{ staff_ids: [], reporting_ids: [], holidays: [] },
+  rule_name: `${year}${HOLIDAY_NAME}`,
+  rule_type: HOLIDAY_RULE,
+  ...wholeYear(year),
+  staff_ids: [],
+  reporting_ids: [],
+  holidays: [],
 })
 
 /** The name in the user's language, unless somebody has given another. */
@@ -77,15 +84,17 @@ export function holidayRuleName(name = ''): string {
   return year ? t('attendance.rule-name1') + year + t('attendance.rule-name') : name
 }
 
-type Ids = Id[] | null
-const layIds = (before?: Ids, after?: Ids, now?: Ids) => layList(before ?? [], after ?? [], now ?? [])
-const layDays = (before?: string[] | null, after?: string[] | null, now?: string[] | null) =>
+type Stored<Entry> = Entry[] | null | undefined
+const layStored = <Entry>(before: Stored<Entry>, after: Stored<Entry>, now: Stored<Entry>) =>
   layList(before ?? [], after ?? [], now ?? [])
 
 function layRule(before: RuleDraft, after: RuleDraft, now: RuleDraft): RuleDraft {
   const merged = layChanges(before, after, now, {
-    ...{ staff_ids: layIds, reporting_ids: layIds, day_off: layDays, holidays: layDays },
-    address: (...addresses) => layChanges(...(addresses.map((address) => address ?? {}) as [object, object, object])),
+    staff_ids: layStored,
+    reporting_ids: layStored,
+    day_off: layStored,
+    holidays: layStored,
+    address: (before, after, now) => layChanges(before ?? {}, after ?? {}, now ?? {}),
   })
   // What is typed is a text, and may come back as a number.
   for (const name of LIMITS) if (String(merged[name]) === String(now[name])) merged[name] = now[name]

@@ -90,7 +90,8 @@ export function reportFilter(kind: ReportKind, { position, staff, days }: Report
 
 const firstPage = (kind: ReportKind, choice: ReportChoice) => ({
   ...reportFilter(kind, choice),
-  ...{ pageNo: 1, pageSize: REPORT_PAGE_SIZE },
+  pageNo: 1,
+  pageSize: REPORT_PAGE_SIZE,
 })
 
 export function exportReport(kind: ReportKind, choice: ReportChoice) {

@@ -140,7 +140,9 @@ export async function saveStaffPaiban({ ruleId, staffId, date, code }: DayPlan):
   const person = { rule_id: Number(ruleId), staff_id: Number(staffId), year, month }
 
   const reasons = await checkSchedules({
-    ...{ rule_id: person.rule_id, year, month },
+    rule_id: person.rule_id,
+    year,
+    month,
     paiban_list: [{ staff_id: person.staff_id, daily_pai_ban_list: days }],
   }).catch(notSent)
   if (reasons.length) throw new ApiFailure({ code: 999, msg: reasons.join('\n') })

@@ -13,7 +13,10 @@ const night = { id: 3, bh: 'C', name: '夜班', time: '22:00-06:00', color: '#7a
 export const sampleShifts: PlannedShift[] = [early, late, night]
 
 const cycle = (id: number, name: string, ...shifts: PlannedShift[]): Cycle => ({
-  ...{ id, name, shifts, days: shifts.length },
+  id,
+  name,
+  shifts,
+  days: shifts.length,
   desc: shifts.map((shift) => shift.name).join('-'),
 })
 export const sampleCycles = [

@@ -69,7 +69,10 @@ export function buildSchedulePayload(
 ) {
   if (!week.length) return []
   return staff.map(({ id, name }) => ({
-    ...{ id, name, start_time: week[0]!, end_time: week[week.length - 1]! },
+    id,
+    name,
+    start_time: week[0]!,
+    end_time: week[week.length - 1]!,
     shifts: week.map((date) => {
       const shift = shiftAt(cells, id, date, shifts)
       return { date, shift: shift ? { id: shift.id, name: shift.name, time: shift.time || '' } : null }

@@ -95,7 +95,15 @@ export function usePlaceSearch() {
   })
 
   return {
-    ...{ center, position, radius, keyword, rows, chosen, isSearching, isLocating, locate },
+    center,
+    position,
+    radius,
+    keyword,
+    rows,
+    chosen,
+    isSearching,
+    isLocating,
+    locate,
 
     /** The map is there. */
     begin(loaded: LoadedMap) {
