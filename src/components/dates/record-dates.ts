@@ -45,6 +45,12 @@ export function buildDayRange(year: number, month: number, firstDay: number, las
   }
 }
 
+/** The whole month of a range, or its days once more. */
+export function inMode(mode: RecordDateMode, { year, month, startDate, endDate }: RecordDateRange): RecordDateRange {
+  if (mode === 'month') return buildMonthRange(year, month)
+  return buildDayRange(year, month, parseDateStr(startDate).getDate(), parseDateStr(endDate).getDate())
+}
+
 export function buildDailyDisplayText(startDate: string, endDate: string) {
   return t('attendance.month-day-range', {
     month: getYearMonthFromDate(startDate).month,
