@@ -3,7 +3,8 @@ import dayjs, { type Dayjs } from 'dayjs'
 import { t } from '@/core/translation'
 import { ClockKind, REST } from './codes'
 import { isClocked, type ClockRecord } from './days'
-import { CheckinWay, normalizeSupportWays, SCHEDULED_GROUP, type AttendanceRule } from './groups'
+import { RULE_TYPES } from './group-types'
+import { CheckinWay, normalizeSupportWays, type AttendanceRule } from './groups'
 import { normalizeWifiList, type Network } from './networks'
 import type { Shift } from './shifts'
 
@@ -53,14 +54,14 @@ export function expiryWarning({ expiry_time }: Partial<AttendanceRule>, now = da
 
 function isWorkday({ rule_type, time_range_vo }: AttendanceRule, shift: Shift | null | undefined, now: Dayjs) {
   switch (rule_type) {
-    case '自由上下班':
-    case '固定时长上下班':
+    case RULE_TYPES.flex:
+    case RULE_TYPES.regular:
       return true
-    case '固定时间上下班': {
+    case RULE_TYPES.fixed: {
       const week = (time_range_vo?.week ?? []).map(Number)
       return !week.length || week.includes(now.day() || 7)
     }
-    case SCHEDULED_GROUP:
+    case RULE_TYPES.shift:
       return shift?.bh !== REST
     default:
       return false

@@ -5,16 +5,14 @@
 import { forgetHandOver, handOver, readHandOver, type HandOver } from '@/core/hand-over'
 import type { Id } from '@/core/ids'
 import { isOn } from '@/core/values'
+import { parseRuleType, RULE_TYPES, type GroupType } from './group-types'
 import {
   CheckinWay,
   extractWifiListFromDetail,
-  getRuleType,
   GROUP_VERSION,
   normalizeSupportWays,
-  parseRuleType,
   type AttendanceRule,
   type GroupAddress,
-  type GroupType,
 } from './groups'
 import { migrateLegacyRestSetting, serializeDayOffRuleForApi, type RestDayRule } from './rest-days'
 import { buildFlowsTimeRangeFromDetail, type WorkTimeDraft } from './work-time'
@@ -273,7 +271,7 @@ export function buildSubmitPayload({ id, form, drafts, staff_ids, dep_id }: Edit
     ...(id && { id }),
     version: GROUP_VERSION,
     rule_name: form.name,
-    rule_type: getRuleType(form.type),
+    rule_type: RULE_TYPES[form.type],
     effective_time: form.effective_time,
     expiry_time: form.expiry_time,
     staff_ids,

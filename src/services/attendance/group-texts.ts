@@ -1,15 +1,14 @@
 /** An attendance group in words: its name and type, on which days it works, and when. */
 import { t } from '@/core/translation'
 import { REST } from './codes'
-import { typeLabel, type AttendanceRule } from './groups'
+import { RULE_TYPES, typeLabel } from './group-types'
+import type { AttendanceRule } from './groups'
 import { buildTimeTextFromList, type LooseTimeItem } from './periods'
 import type { Shift } from './shifts'
 import { TimeKind } from './times'
 import { getWeekOptions } from './weekdays'
 
 type Group = Partial<AttendanceRule>
-
-const FIXED_HOURS = '固定时间上下班'
 
 const ruleTypeLabel = ({ rule_name, rule_type = '' }: Group) =>
   ` ${rule_name || ''} (${typeLabel({ rule_type }) || ''})`
@@ -49,13 +48,13 @@ function durationText(minutes: number): string {
 export function workTimeLabel(group: Group, shift?: Shift | null): string {
   const allDay = t('attendance.all-day-checkin')
   switch (group.rule_type) {
-    case FIXED_HOURS: {
+    case RULE_TYPES.fixed: {
       const times = periodsText(group.time_range_vo?.time_range)
       return times === undefined ? '' : times || allDay
     }
-    case '按排班上下班':
+    case RULE_TYPES.shift:
       return shiftText(shift)
-    case '自由上下班': {
+    case RULE_TYPES.flex: {
       const times = Number(group.free_summary_daily_min_clockin_times)
       const interval = Number(group.free_summary_min_interval_minute)
       const parts = [
@@ -65,7 +64,7 @@ export function workTimeLabel(group: Group, shift?: Shift | null): string {
       ]
       return parts.filter(Boolean).join(',')
     }
-    case '固定时长上下班': {
+    case RULE_TYPES.regular: {
       const duration = durationText(Number(group.fixed_duration_minute) || 0)
       return duration ? `${allDay},${t('attendance.daily')}${duration}` : allDay
     }
@@ -80,7 +79,7 @@ export function workTimeLabel(group: Group, shift?: Shift | null): string {
  */
 export function groupLines(group?: AttendanceRule | null, shift?: Shift | null, { anyWeekdays = false } = {}) {
   if (!group?.id) return []
-  const hasWeekdays = anyWeekdays || group.rule_type === FIXED_HOURS
+  const hasWeekdays = anyWeekdays || group.rule_type === RULE_TYPES.fixed
   return [
     { name: t('attendance.attendance-rules'), value: ruleTypeLabel(group) },
     { name: t('attendance.work-weekdays'), value: hasWeekdays && workDayLabel(group) },

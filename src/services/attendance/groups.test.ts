@@ -1,13 +1,7 @@
 import { expect, it } from 'vitest'
 import { buildSubmitPayload, emptyGroupForm, groupFormOf, layDrafts, readDrafts } from './group-form'
-import {
-  extractWifiListFromDetail,
-  normalizeSupportWays,
-  parseRuleType,
-  placeText,
-  validityOf,
-  type AttendanceRule,
-} from './groups'
+import { parseRuleType } from './group-types'
+import { extractWifiListFromDetail, normalizeSupportWays, placeText, validityOf, type AttendanceRule } from './groups'
 import { buildFlowsTimeRangeFromDetail, needsBanciFetch } from './work-time'
 
 it.each([

@@ -3,10 +3,11 @@ import type { OfficeWifi } from '@/core/hand-over'
 import { get, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
-import { t, type PlainKey } from '@/core/translation'
+import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import { personName, type Person } from '@/services/people/person'
 import { saying } from './answers'
+import { RULE_TYPES } from './group-types'
 import type { LooseTimeItem } from './periods'
 import type { RestDayRule } from './rest-days'
 import type { Shift } from './shifts'
@@ -134,50 +135,17 @@ export function deleteGroups(ids: Id[]) {
   return post(`${PATH}/del`, { ids })
 }
 
-export type GroupType = 'fixed' | 'shift' | 'flex' | 'regular'
-
-interface GroupTypeOption {
-  type: GroupType
-  /** What the record says. */
-  rule_type: string
-  label: PlainKey
-}
-
-export const SCHEDULED_GROUP = '按排班上下班'
-
 export async function listScheduledGroups(): Promise<AttendanceRule[]> {
   const { data } = await post<Partial<Rows<AttendanceRule>> | null>(groupsPage, {
     pageNo: 1,
     pageSize: 999,
     search: '',
     version: GROUP_VERSION,
-    filter: { rule_type: SCHEDULED_GROUP },
+    filter: { rule_type: RULE_TYPES.shift },
     op: { rule_type: 'EQ' },
   })
   return data?.rows ?? []
 }
-
-export const typeOptionDefs: GroupTypeOption[] = [
-  { type: 'fixed', rule_type: '固定时间上下班', label: 'attendance.type-fixed-time' },
-  { type: 'shift', rule_type: SCHEDULED_GROUP, label: 'attendance.type-scheduled' },
-  { type: 'flex', rule_type: '自由上下班', label: 'attendance.type-free' },
-  { type: 'regular', rule_type: '固定时长上下班', label: 'attendance.type-fixed-duration' },
-]
-
-/** The type that a record names, among other words too. Nothing for a holiday rule. */
-export function typeOptionOf(ruleType: unknown): GroupTypeOption | undefined {
-  return typeOptionDefs.find(({ rule_type }) => typeof ruleType === 'string' && ruleType.includes(rule_type))
-}
-
-/** The type in words. What is none of them stays as the record says it. */
-export function typeLabel({ rule_type }: Pick<AttendanceRule, 'rule_type'>) {
-  const option = typeOptionOf(rule_type)
-  return option ? t(option.label) : rule_type
-}
-
-export const parseRuleType = (ruleType: unknown): GroupType => typeOptionOf(ruleType)?.type ?? 'fixed'
-
-export const getRuleType = (type: GroupType) => typeOptionDefs.find((option) => option.type === type)?.rule_type ?? ''
 
 /** From when to when a group is in force. Nothing where that has no limits. */
 export function validityOf({ effective_time, expiry_time }: Pick<AttendanceRule, 'effective_time' | 'expiry_time'>) {

@@ -9,8 +9,9 @@ import { ApiFailure, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
-import { deleteGroups, getGroup, getRuleType, groupsPage, saveGroup, type AttendanceRule } from './groups'
 import { saying } from './answers'
+import { RULE_TYPES } from './group-types'
+import { deleteGroups, getGroup, groupsPage, saveGroup, type AttendanceRule } from './groups'
 
 /** A rule while its page is open. */
 export type RuleDraft = Partial<AttendanceRule> & {
@@ -43,7 +44,7 @@ export type RuleLimit = (typeof LIMITS)[number]
 
 /** A rule to fill in. It may begin as a copy of another, whose name and validity aren't for it. */
 export function newRule(source?: AttendanceRule): RuleDraft {
-  const rule = { rule_name: '', rule_type: getRuleType('fixed'), effective_time: '', expiry_time: '' }
+  const rule = { rule_name: '', rule_type: RULE_TYPES.fixed, effective_time: '', expiry_time: '' }
   if (!source) {
     const region = { province: '', city: '', area: '', province_id: '', city_id: '', area_id: '' }
     return {
