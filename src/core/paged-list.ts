@@ -14,6 +14,12 @@ export function listAt<Row, Sums = unknown>(address: string): ListAddress<Row, S
   return address
 }
 
+/** What a list answers to one question, where no page turns its pages. An answer without any rows has none. */
+export async function findRows<Row>(address: ListAddress<Row>, query: object): Promise<Rows<Row>> {
+  const { data } = await post<Partial<Rows<Row>> | null>(address, query)
+  return { rows: data?.rows ?? [], total: data?.total ?? 0 }
+}
+
 export interface PagedListOptions<Data> {
   /** Starting values of the paging state. */
   page?: Partial<PageQuery>

@@ -1,7 +1,7 @@
 /** Applications for leave, overtime and missed clock-ins, which go from one approver to the next. */
 import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { ImageList } from '@/services/files'
@@ -50,14 +50,14 @@ export async function getApplication(id: Id): Promise<AttendanceApplication | nu
 
 /** What waits for the signed-in user's decision, or has been decided. */
 export async function findForApprover(isDecided: boolean, kind: Id = ''): Promise<AttendanceApplication[]> {
-  const { data } = await post<{ rows?: AttendanceApplication[] } | null>(applicationsPage, {
+  const { rows } = await findRows(applicationsPage, {
     type: 'audit',
     pageNo: 1,
     pageSize: 999,
     filter: { status: isDecided ? ['3', '4'] : ['2'], ...(kind && { apply_type: String(kind) }) },
     op: { status: 'IN' },
   })
-  return data?.rows ?? []
+  return rows
 }
 
 /** What the applicant decides. */
@@ -77,12 +77,8 @@ export function apply(draft: ApplicationDraft) {
  * now, the words that tell him of the first.
  */
 export async function hasApplied(staffId: Id, sent: ApplicationDraft, draft: ApplicationDraft) {
-  const { data } = await post<{ rows?: AttendanceApplication[] } | null>(applicationsPage, {
-    pageNo: 1,
-    pageSize: 20,
-    filter: { staff_id: staffId },
-  })
-  const isThere = !!data?.rows?.some(
+  const { rows } = await findRows(applicationsPage, { pageNo: 1, pageSize: 20, filter: { staff_id: staffId } })
+  const isThere = rows.some(
     ({ status, apply_type, start_date, end_date, reason }) =>
       Number(status) === ApplicationStatus.Pending &&
       Number(apply_type) === sent.apply_type &&

@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import type { Days } from '@/core/dates'
 import { get, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { findRows, listAt } from '@/core/paged-list'
 import { ClockKind, ClockStatus, type DayKind } from './codes'
 import type { AttendanceRule } from './groups'
 import type { Shift } from './shifts'
@@ -70,19 +71,21 @@ export async function getMonthFigures([start_date, end_date]: Days, staffId?: Id
     .data
 }
 
+const daysPage = listAt<AttendanceDay>('/garment/checking/record/page')
+
 /** Somebody's days in a period, by when they were or by when their records were made. */
 export async function findDays(
   staffId: Id,
   period: string[],
   { by = 'attendance_date', pageSize = 100 }: { by?: 'attendance_date' | 'create_time'; pageSize?: number } = {},
 ): Promise<AttendanceDay[]> {
-  const { data } = await post<Partial<Rows<AttendanceDay>> | null>('/garment/checking/record/page', {
+  const { rows } = await findRows(daysPage, {
     filter: { [by]: period, staff_id: staffId },
     op: { [by]: 'DATE_RANGE', staff_id: 'EQ' },
     pageNo: 1,
     pageSize,
   })
-  return data?.rows ?? []
+  return rows
 }
 
 /** A punch as a machine took it. */

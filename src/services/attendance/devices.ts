@@ -1,7 +1,8 @@
 /** The machines at which staff clock in with their face. */
-import { post, type Rows } from '@/core/http'
-import { sameId, type Id } from '@/core/ids'
 import { act } from '@/core/action'
+import { post } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { saying } from './answers'
 
@@ -19,11 +20,10 @@ export interface AttendanceDevice {
 
 const PATH = '/garment/checking/equ'
 
+const devicesPage = listAt<AttendanceDevice>(`${PATH}/page`)
+
 /** All of them, in one answer. */
-export async function listDevices(): Promise<Rows<AttendanceDevice>> {
-  const { data } = await post<Partial<Rows<AttendanceDevice>> | null>(`${PATH}/page`, {})
-  return { rows: data?.rows ?? [], total: data?.total ?? 0 }
-}
+export const listDevices = () => findRows(devicesPage, {})
 
 export const hasDevices = async () => !!(await listDevices()).rows.length
 

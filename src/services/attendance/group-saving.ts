@@ -1,7 +1,8 @@
 /** Saving an attendance group that others may have changed since it was loaded, and that must not be there twice. */
 import { layChanges, layList, savingChanges } from '@/core/changes'
-import { ApiFailure, post, type Rows } from '@/core/http'
+import { ApiFailure } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { buildSubmitPayload, groupFormOf, groupMembersOf, partsOf, readDrafts } from './group-form'
 import { GROUP_VERSION, groupsPage, normalizeSupportWays, saveGroup, type AttendanceRule } from './groups'
@@ -50,9 +51,8 @@ const markOf = ({ rule_name, rule_type, effective_time, expiry_time, staff_ids }
 
 /** Whether a new group has arrived as it was `sent`. What the user has changed since then is saved with that. */
 export async function isGroupAdded(sent: GroupBody, body: GroupBody): Promise<boolean> {
-  const query = { pageNo: 1, pageSize: 999, search: '', version: GROUP_VERSION }
-  const { data } = await post<Partial<Rows<AttendanceRule>> | null>(groupsPage, query)
-  const added = data?.rows?.find((group) => markOf(bodyOf(group)) === markOf(sent))
+  const { rows } = await findRows(groupsPage, { pageNo: 1, pageSize: 999, search: '', version: GROUP_VERSION })
+  const added = rows.find((group) => markOf(bodyOf(group)) === markOf(sent))
   if (added && JSON.stringify(sent) !== JSON.stringify(body)) await savingGroup(added)(body)
   return !!added
 }

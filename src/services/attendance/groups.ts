@@ -1,8 +1,8 @@
 /** Attendance groups: who clocks in when, where and by which means. Older ones come in several forms. */
 import type { OfficeWifi } from '@/core/hand-over'
-import { get, post, type Rows } from '@/core/http'
+import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import { personName, type Person } from '@/services/people/person'
@@ -136,7 +136,7 @@ export function deleteGroups(ids: Id[]) {
 }
 
 export async function listScheduledGroups(): Promise<AttendanceRule[]> {
-  const { data } = await post<Partial<Rows<AttendanceRule>> | null>(groupsPage, {
+  const { rows } = await findRows(groupsPage, {
     pageNo: 1,
     pageSize: 999,
     search: '',
@@ -144,7 +144,7 @@ export async function listScheduledGroups(): Promise<AttendanceRule[]> {
     filter: { rule_type: RULE_TYPES.shift },
     op: { rule_type: 'EQ' },
   })
-  return data?.rows ?? []
+  return rows
 }
 
 /** From when to when a group is in force. Nothing where that has no limits. */

@@ -5,8 +5,9 @@
 import dayjs from 'dayjs'
 import { layChanges, layList, savingChanges } from '@/core/changes'
 import { wholeDays } from '@/core/dates'
-import { ApiFailure, post, type Rows } from '@/core/http'
+import { ApiFailure } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
+import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import { saying } from './answers'
@@ -23,8 +24,7 @@ export const HOLIDAY_RULE = '节假日'
 
 /** All rules, whatever pages have made them. */
 export async function listRules(): Promise<AttendanceRule[]> {
-  const { data } = await post<Partial<Rows<AttendanceRule>> | null>(groupsPage, { pageNo: 1, pageSize: 999 })
-  return data?.rows ?? []
+  return (await findRows(groupsPage, { pageNo: 1, pageSize: 999 })).rows
 }
 
 export async function getRule(id: Id): Promise<AttendanceRule> {

@@ -3,8 +3,9 @@
  * only as a whole.
  */
 import { IN_DOUBT } from '@/core/action'
-import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
+import { ApiFailure, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { saying } from './answers'
 import { REST } from './codes'
@@ -35,16 +36,17 @@ export interface Month {
 }
 
 const PATH = '/garment/checking/paiban'
+const schedulesPage = listAt<Schedule>(`${PATH}/page`)
 
 /** The schedules of these people in a group and month. */
 export async function findSchedules(ruleId: Id, staffIds: Id[], { year, month }: Month): Promise<Schedule[]> {
-  const { data } = await post<Partial<Rows<Schedule>> | null>(`${PATH}/page`, {
+  const { rows } = await findRows(schedulesPage, {
     pageNo: 1,
     pageSize: 999,
     filter: { rule_id: ruleId, staff_id: staffIds, year, month },
     op: { rule_id: 'EQ', staff_id: 'IN', year: 'EQ', month: 'EQ' },
   })
-  return data?.rows ?? []
+  return rows
 }
 
 /** A person's month, in whatever group it was planned. */

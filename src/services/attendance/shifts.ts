@@ -1,8 +1,8 @@
 /** Shifts: named patterns of a working day, which schedules and attendance groups refer to. */
 import { layChanges, savingChanges } from '@/core/changes'
-import { ApiFailure, get, post, type Rows } from '@/core/http'
+import { ApiFailure, get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { saying } from './answers'
 import { buildTimeRange, fillFormFromDetail } from './shift-form'
@@ -52,8 +52,8 @@ export async function getShiftByCode(bh: string): Promise<Shift | null> {
 
 /** The first hundred, as many as schedules offer. */
 export async function listShifts(): Promise<ListedShift[]> {
-  const { data } = await post<Partial<Rows<Shift>> | null>(shiftsPage, { pageNo: 1, pageSize: 100, filter: {}, op: {} })
-  return (data?.rows ?? []).map(withTimes)
+  const { rows } = await findRows(shiftsPage, { pageNo: 1, pageSize: 100, filter: {}, op: {} })
+  return rows.map(withTimes)
 }
 
 function draftOf({ name, time_range_vo_list, enable }: Shift): ShiftDraft {
@@ -85,8 +85,8 @@ export function savingShift(shift: Shift) {
  * since then is saved with that.
  */
 export async function isShiftAdded(sent: ShiftDraft, draft: ShiftDraft): Promise<boolean> {
-  const { data } = await post<Partial<Rows<Shift>> | null>(shiftsPage, { pageNo: 1, pageSize: 100, search: sent.name })
-  const added = data?.rows?.find((shift) => JSON.stringify(draftOf(shift)) === JSON.stringify(sent))
+  const { rows } = await findRows(shiftsPage, { pageNo: 1, pageSize: 100, search: sent.name })
+  const added = rows.find((shift) => JSON.stringify(draftOf(shift)) === JSON.stringify(sent))
   if (added && JSON.stringify(sent) !== JSON.stringify(draft)) await savingShift(added)(draft)
   return !!added
 }

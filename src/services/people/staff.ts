@@ -1,8 +1,8 @@
 /** The people of the company, what they work as, and where. */
-import { get, post, type Rows } from '@/core/http'
+import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
 import type { Person } from './person'
 
@@ -78,7 +78,7 @@ export type StaffQuery = Partial<PageQuery> & {
 }
 
 export function findStaff(query: StaffQuery) {
-  return rowsOf<Staff>(staffPage, query)
+  return findRows(staffPage, query)
 }
 
 /** Everybody who works here now, however many they are. */
@@ -107,7 +107,7 @@ export async function getStaffCounts(): Promise<StaffCount[]> {
 }
 
 export function findPositions(query: Partial<PageQuery>) {
-  return rowsOf<Position>(positionsPage, query)
+  return findRows(positionsPage, query)
 }
 
 /** Those whose name contains a text, page by page. The list doesn't say how many there are. */
@@ -122,11 +122,6 @@ export async function findDepartments(name: string, page: { pageNo: number; page
 /** The first hundred, as many as a popup can offer, unless more are wanted. */
 export async function listDepartments(pageSize = 100): Promise<Department[]> {
   return (await post<Department[]>(departmentsPage, { pageNo: 1, pageSize })).data
-}
-
-async function rowsOf<T>(path: string, query: object): Promise<Rows<T>> {
-  const { data } = await post<Partial<Rows<T>> | undefined>(path, query)
-  return { rows: data?.rows ?? [], total: data?.total ?? 0 }
 }
 
 /** The query for staff whose name contains a text, narrowed by a further filter. */
