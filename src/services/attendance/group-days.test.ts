@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { byName, dayLines, marksOf } from './group-days'
-import { applyPaibanRows, cellReader } from './schedules'
+import { applyPaibanRows, cellReader } from './schedule-cells'
 
 const shifts = [{ id: 3, bh: 'B3', name: '夜班', time: '22:00-次日 06:00' }]
 const person = (id: number, name: string, mobile = '', posName = '') => ({ id, name, mobile, posName })

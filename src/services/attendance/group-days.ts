@@ -3,8 +3,10 @@ import { formatDateYMD, getMonthLastDay } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { personDetail } from '@/services/people/staff'
+import { REST } from './codes'
 import type { GroupStaff } from './groups'
-import { REST, type CellOn, type Month, type ScheduleCell } from './schedules'
+import type { CellOn, ScheduleCell } from './schedule-cells'
+import type { Month } from './schedules'
 import type { ListedShift } from './shifts'
 
 export const isRest = ({ shiftId }: ScheduleCell) => shiftId === REST

@@ -2,7 +2,9 @@
 import { formatDateYMD, getYearMonthFromDate } from '@/core/dates'
 import { ApiFailure } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { cellOf, daysOf, getStaffMonth, REST, type ScheduleCell } from './schedules'
+import { REST } from './codes'
+import { cellOf, type ScheduleCell } from './schedule-cells'
+import { daysOf, getStaffMonth } from './schedules'
 import { getWorkTimeInfo } from './shift-times'
 import { getShiftByCode, type NamedShift } from './shifts'
 

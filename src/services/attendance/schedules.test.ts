@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiFailure } from '@/core/http'
-import { applyPaibanRows, cellReader, saveStaffPaiban, type PaibanDay } from './schedules'
+import { applyPaibanRows, cellReader } from './schedule-cells'
+import { saveStaffPaiban, type PaibanDay } from './schedules'
 
 /** A back end that keeps one person's month, and can lose an answer or the whole request. */
 const backend = vi.hoisted(() => ({

@@ -5,14 +5,12 @@ import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
 import { getGroup, staffOf, type GroupStaff } from '@/services/attendance/groups'
+import { applyPaibanRows, cellReader, type KnownMonths } from '@/services/attendance/schedule-cells'
 import {
-  applyPaibanRows,
-  cellReader,
   findSchedules,
   getStaffMonth,
   saveStaffPaiban,
   type DayPlan,
-  type KnownMonths,
   type Month,
   type Schedule,
 } from '@/services/attendance/schedules'
