@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { buildSubmitPayload, emptyGroupForm, groupFormOf, layDrafts, readDrafts } from './group-form'
+import { buildSubmitPayload, emptyGroupForm, groupFormOf } from './group-form'
+import { layDrafts, readDrafts } from './group-parts'
 import { parseRuleType } from './group-types'
 import { extractWifiListFromDetail, normalizeSupportWays, placeText, validityOf, type AttendanceRule } from './groups'
 import { buildFlowsTimeRangeFromDetail, needsBanciFetch } from './work-time'

@@ -11,18 +11,15 @@ import { route, toast } from '@/core/navigation'
 import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
 import { confirm, onPageShow, onPageUnload, usePage } from '@/screen'
+import { buildSubmitPayload, emptyGroupForm, groupFormOf, groupMembersOf } from '@/services/attendance/group-form'
 import {
-  buildSubmitPayload,
   clearDraftStorage,
-  emptyGroupForm,
-  groupFormOf,
-  groupMembersOf,
   layDrafts,
   layParts,
   readDrafts,
   storedParts,
   type GroupParts,
-} from '@/services/attendance/group-form'
+} from '@/services/attendance/group-parts'
 import { getEditedGroup, isGroupAdded, savingGroup, type GroupBody } from '@/services/attendance/group-saving'
 import { getNewGroup, saveGroup, type AttendanceRule } from '@/services/attendance/groups'
 
