@@ -8,7 +8,13 @@ export function parseDateStr(text?: string): Date {
   return dayjs(text || undefined).toDate()
 }
 
-export function getYearMonthFromDate(text?: string) {
+export interface Month {
+  year: number
+  /** 1 to 12. */
+  month: number
+}
+
+export function getYearMonthFromDate(text?: string): Month {
   const date = parseDateStr(text)
   return { year: date.getFullYear(), month: date.getMonth() + 1 }
 }

@@ -1,11 +1,8 @@
 /** Date ranges of the statistics that work one calendar month at a time. */
-import { formatDateYMD, getMonthLastDay, getYearMonthFromDate, parseDateStr } from '@/core/dates'
+import { formatDateYMD, getMonthLastDay, getYearMonthFromDate, parseDateStr, type Month } from '@/core/dates'
 import { t } from '@/core/translation'
 
-export interface RecordDateRange {
-  year: number
-  /** 1 to 12. */
-  month: number
+export interface RecordDateRange extends Month {
   startDate: string
   /** In the same month. */
   endDate: string

@@ -5,7 +5,7 @@
 import { forgetHandOver, handOver, takeHandOver, type HandOver } from '@/core/hand-over'
 import { navigateTo } from '@/core/navigation'
 import { withQuery } from '@/screen'
-import type { Staff } from '@/services/people/staff'
+import type { Approver } from '@/services/attendance/applications'
 
 /** What the opener wants chosen, and what is chosen already. In all of these names "dep" means a position. */
 export interface PersonnelItem {
@@ -24,10 +24,6 @@ export interface PersonnelItem {
 
 export type PersonnelSelection = HandOver['checkListFull']
 type Records = HandOver['selectPersonnelInit']
-
-export interface Approver extends Pick<Staff, 'avatar' | 'realname'> {
-  staff_id: number
-}
 
 const RESULTS = ['checkList', 'checkListName', 'checkListFull'] as const
 

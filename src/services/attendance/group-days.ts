@@ -1,12 +1,11 @@
 /** What a group's schedule shows: marks under the days of one person's month, or everybody's shift on one day. */
-import { formatDateYMD, getMonthLastDay } from '@/core/dates'
+import { formatDateYMD, getMonthLastDay, type Month } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { personDetail } from '@/services/people/staff'
 import { REST } from './codes'
 import type { GroupStaff } from './groups'
 import type { CellOn, ScheduleCell } from './schedule-cells'
-import type { Month } from './schedules'
 import type { ListedShift } from './shifts'
 
 export const isRest = ({ shiftId }: ScheduleCell) => shiftId === REST

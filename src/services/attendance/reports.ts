@@ -1,4 +1,5 @@
 /** The office's reports of everybody's attendance, by day and by month, and what it does with a month. */
+import type { Month } from '@/core/dates'
 import { download } from '@/core/download'
 import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -64,12 +65,6 @@ export const reportPages = {
   month: listAt<MonthReport>(`${PATH}/month/report/page`),
 }
 export const REPORT_PAGE_SIZE = 20
-
-/** 1 to 12. */
-interface Month {
-  year: number
-  month: number
-}
 
 /** Whom a report is about, and when. Without an id it is about everybody. */
 export interface ReportChoice {

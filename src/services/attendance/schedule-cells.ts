@@ -1,8 +1,9 @@
 /** Planned days as pages hold and show them: cells with the words for a shift or a rest. */
+import type { Month } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { REST } from './codes'
-import type { Month, Schedule } from './schedules'
+import type { Schedule } from './schedules'
 import { shiftOf, type NamedShift } from './shifts'
 
 export interface ScheduleCell {

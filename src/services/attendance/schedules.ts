@@ -3,6 +3,7 @@
  * only as a whole.
  */
 import { IN_DOUBT } from '@/core/action'
+import type { Month } from '@/core/dates'
 import { ApiFailure, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
@@ -24,11 +25,6 @@ export interface Schedule {
   /** 1 to 12. */
   month: number
   daily_pai_ban?: PaibanDay[] | PaibanDay | null
-}
-
-export interface Month {
-  year: number
-  month: number
 }
 
 const PATH = '/garment/checking/paiban'

@@ -1,6 +1,7 @@
 /** The schedules of one group, as a page reads and changes them. */
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import { act, tellReason } from '@/core/action'
+import type { Month } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
@@ -11,7 +12,6 @@ import {
   getStaffMonth,
   saveStaffPaiban,
   type DayPlan,
-  type Month,
   type Schedule,
 } from '@/services/attendance/schedules'
 import { listShifts, type ListedShift } from '@/services/attendance/shifts'
