@@ -1,3 +1,4 @@
+import type { Dayjs } from 'dayjs'
 import { t } from '@/core/translation'
 
 /** Monday to Sunday, as every list of weekdays numbers them. */
@@ -10,3 +11,5 @@ export const getWeekOptions = () => [
   { id: 6, name: t('attendance.Sat') },
   { id: 7, name: t('attendance.Sun') },
 ]
+
+export const weekdayOf = (date: Dayjs) => getWeekOptions()[(date.day() + 6) % 7]!.name
