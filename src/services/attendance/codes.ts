@@ -32,4 +32,6 @@ export enum ApplicationStatus {
   Pending = 2,
   Approved = 3,
   Rejected = 4,
+  /** Only the back end says so. */
+  Closed = 5,
 }
