@@ -134,7 +134,7 @@ export function buildSpecialDayItem(choice: SpecialDayChoice): SpecialRestDay | 
 export function formatSpecialDayDisplay(period?: SpecialRestDay | null): string {
   if (!period) return ''
   const label = t(period.all_day === 1 ? 'attendance.full-day' : 'attendance.half-day')
-  const [begin, end] = [period.begin, period.end].map((time) => time.slice(0, 16)) as [string, string]
+  const [begin, end] = [period.begin.slice(0, 16), period.end.slice(0, 16)]
   const day = begin.slice(0, 10)
   return day === end.slice(0, 10) ? `${day} ${label}` : `${begin} ~ ${end} ${label}`
 }
