@@ -3,8 +3,6 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { buildDayRange, getDefaultDateFilter } from './record-dates'
 import RecordDatePicker from './record-date-picker.vue'
 
-// The control kit's styles are of no use here, and Node.js can't load them.
-
 vi.mock('@/core/translation', async (original) => ({
   ...(await original<object>()),
   t: (key: string, values: object = {}) => [key, ...Object.values(values)].join(' '),

@@ -5,8 +5,6 @@ import { t } from '@/core/translation'
 import TimePickItem from './w-time-pick-item.vue'
 import TimePick, { type TimePickResult } from './w-time-pick.vue'
 
-// The control kit's styles are of no use here, and Node.js can't load them.
-
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 4, 31, 14, 23, 7) }))
 afterEach(() => {
   vi.useRealTimers()

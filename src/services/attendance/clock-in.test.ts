@@ -40,7 +40,10 @@ it.each([
 )
 
 const fixed = {
-  ...{ id: 1, rule_name: '', rule_type: '固定时间上下班', support_checking_way: [1, 2, 3] },
+  id: 1,
+  rule_name: '',
+  rule_type: '固定时间上下班',
+  support_checking_way: [1, 2, 3],
   time_range_vo: { week: [1, 2, 3] },
 } satisfies AttendanceRule
 const weekend = { ...fixed, time_range_vo: { week: [6, 7] } }
@@ -90,7 +93,9 @@ it.each<[string, Parameters<typeof blockReason>[0], boolean, string]>([
 /** A day's clocks in pairs: + in time, ! late or early, - not yet. */
 const dayOf = (outcomes: string): ClockRecord[] =>
   [...outcomes].map((outcome, at) => ({
-    ...{ type: at % 2 ? '2' : 1, time: ['08:00', '12:00', '13:00', '17:30'][at]!, clock_time: '' },
+    type: at % 2 ? '2' : 1,
+    time: ['08:00', '12:00', '13:00', '17:30'][at]!,
+    clock_time: '',
     status: { '+': 1, '!': '3' }[outcome] ?? 2,
   }))
 

@@ -32,6 +32,5 @@ export enum ApplicationStatus {
   Pending = 2,
   Approved = 3,
   Rejected = 4,
-  /** Only the back end says so. */
-  Closed = 5,
+  Withdrawn = 5,
 }

@@ -7,7 +7,9 @@ const fixed = (...times: [string, string][]) => ({
 })
 const scheduled = { rule_type: '按排班上下班' }
 const shift = (bh: string, begin = '22:00', end = '30:00') => ({
-  ...{ id: 1, name: '', bh },
+  id: 1,
+  name: '',
+  bh,
   time_range_vo_list: [{ type: 2, begin, end }],
 })
 

@@ -109,7 +109,12 @@ it('saves a group as it was loaded', () => {
   const { day_off: _days, ...same } = stored
   expect(buildSubmitPayload(edited)).toMatchObject({
     ...same,
-    ...{ id: '8', version: '202606', staff_ids: [1], wifi: [], buka_times: '', sync_holiday: 1 },
+    id: '8',
+    version: '202606',
+    staff_ids: [1],
+    wifi: [],
+    buka_times: '',
+    sync_holiday: 1,
     day_off_rule: { type: 3, days: ['2026-05-02'] },
   })
 })

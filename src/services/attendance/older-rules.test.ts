@@ -34,13 +34,20 @@ it('counts everybody once, and takes a named nobody for nobody', () => {
 })
 
 it('begins a copy without what is only for its source', () => {
+  const kept = { staff_ids: [5], day_off: ['2026-05-01'], yanhou_minute: 20, sync_holiday: 1 }
   const source = ruleWith({
-    ...{ rule_type: '按排班上下班', effective_time: '2026-01-01 00:00:00', expiry_time: '2026-12-31 23:59:59' },
-    ...{ staff_ids: [5], day_off: ['2026-05-01'], yanhou_minute: 20, sync_holiday: 1, staffs: people(5) },
+    rule_type: '按排班上下班',
+    effective_time: '2026-01-01 00:00:00',
+    expiry_time: '2026-12-31 23:59:59',
+    staffs: people(5),
+    ...kept,
   })
   expect(JSON.parse(JSON.stringify(newRule(source)))).toEqual({
-    ...{ rule_name: '', rule_type: '固定时间上下班', effective_time: '', expiry_time: '' },
-    ...{ staff_ids: [5], day_off: ['2026-05-01'], yanhou_minute: 20, sync_holiday: 1 },
+    rule_name: '',
+    rule_type: '固定时间上下班',
+    effective_time: '',
+    expiry_time: '',
+    ...kept,
   })
 })
 

@@ -15,7 +15,9 @@ it.each([
   ['before 06:00-08:00 after 18:00-20:00', undefined],
 ])('lays out %s', (shift, line) => {
   const ranges = [...shift.matchAll(/(\w+) (\S+)-(\S+)/g)].map(([, kind, begin, end]) => ({
-    ...{ type: KINDS[kind!]!, begin: begin!, end: end! },
+    type: KINDS[kind!]!,
+    begin: begin!,
+    end: end!,
   }))
   const { preOvertime, clockingTimeList, postOvertime } = fillFormFromDetail(ranges)
   const timeline = layTimeline(preOvertime, clockingTimeList, postOvertime)
