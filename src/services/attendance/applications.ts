@@ -138,6 +138,10 @@ export function applicationKindName(kind: unknown): string | undefined {
   return KIND_NAMES[Number(kind) as ApplicationKind]?.()
 }
 
+/** What an application is called where it stands alone. One of an unknown kind counts as a missed clock-in. */
+export const applicationTitle = ({ apply_type }: AttendanceApplication) =>
+  applicationKindName(apply_type) ?? t('attendance.card-replacement')
+
 /** With those before, and those after the one whose turn it is; he has the back end's own words. */
 export function approvalsOf(application: AttendanceApplication) {
   const { flows, approval_id, status_label, status_text } = application
@@ -156,3 +160,5 @@ export function approvalsOf(application: AttendanceApplication) {
 
 /** Hours with one decimal. */
 export const hoursOf = (seconds: unknown) => ((Number(seconds) || 0) / 3600).toFixed(1)
+
+export const durationOf = ({ apply_time }: AttendanceApplication) => `${hoursOf(apply_time)} ${t('attendance.hour')}`
