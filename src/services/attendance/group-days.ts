@@ -2,7 +2,7 @@
 import { formatDateYMD, getMonthLastDay, type Month } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
-import { personDetail } from '@/services/people/staff'
+import { personDetail } from '@/services/people/person'
 import { REST } from './codes'
 import type { GroupStaff } from './groups'
 import type { CellOn, ScheduleCell } from './schedule-cells'

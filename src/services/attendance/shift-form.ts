@@ -1,14 +1,7 @@
 /** The times of a shift as pages edit them, and the checks on their order. */
 import { isOn } from '@/core/values'
-import {
-  endsNextDay,
-  formatTimeForApi,
-  normalizeTime,
-  parseTimeFromApi,
-  parseTimeToMinutes,
-  TimeKind,
-  type TimeRange,
-} from './shift-times'
+import { endsNextDay, formatTimeForApi, parseTimeFromApi, parseTimeToMinutes, type TimeRange } from './shift-times'
+import { normalizeTime, TimeKind } from './times'
 
 /** Times of day, empty while they aren't set, each with its mark for the next day. */
 export interface FormPeriod {

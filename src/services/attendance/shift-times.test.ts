@@ -1,12 +1,6 @@
 import { expect, it } from 'vitest'
-import {
-  formatTimeForApi,
-  formatTimeLabel,
-  getWorkTimeInfo,
-  normalizeTime,
-  parseTimeFromApi,
-  parseTimeToMinutes,
-} from './shift-times'
+import { formatTimeForApi, getWorkTimeInfo, parseTimeFromApi, parseTimeToMinutes } from './shift-times'
+import { formatTimeLabel, normalizeTime } from './times'
 
 it.each([
   ['7:5', '07:05'],

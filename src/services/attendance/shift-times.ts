@@ -5,8 +5,6 @@
 import { isOn } from '@/core/values'
 import { clockOf, clockText, formatTimeLabel, normalizeTime, TimeKind } from './times'
 
-export { formatTimeLabel, normalizeTime, TimeKind }
-
 /** One period of a shift as it is stored. */
 export interface TimeRange {
   type: number | string

@@ -4,8 +4,9 @@ import type { Id } from '@/core/ids'
 import { isOn } from '@/core/values'
 import { getGroup, type AttendanceRule } from './groups'
 import { buildTimeTextFromList, periodText, timesOf, type LooseTimeItem } from './periods'
-import { endsNextDay, formatTimeForApi, TimeKind } from './shift-times'
+import { endsNextDay, formatTimeForApi } from './shift-times'
 import { formatShiftLine, getShift } from './shifts'
+import { TimeKind } from './times'
 
 /** A shift with its periods, under whatever name they stand. */
 interface LooseShift {

@@ -10,3 +10,8 @@ export interface Person {
 export function personName({ realname, name }: Person): string {
   return realname || name || ''
 }
+
+/** Mobile number and position, as far as they are known. */
+export function personDetail({ mobile, pos, posName }: Person): string {
+  return [mobile, pos?.name || posName].filter(Boolean).join(' · ')
+}

@@ -4,9 +4,6 @@ import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { findRows, listAt } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
-import type { Person } from './person'
-
-export { personName, type Person } from './person'
 
 export enum LoginStatus {
   Active = 1,
@@ -127,9 +124,4 @@ export async function listDepartments(pageSize = 100): Promise<Department[]> {
 /** The query for staff whose name contains a text, narrowed by a further filter. */
 export function staffNamed(text: string, filter: object = {}): StaffQuery {
   return { filter: { realname: text, ...filter }, json: { role_id: 'NUM' }, op: { realname: 'LIKE' } }
-}
-
-/** Mobile number and position, as far as they are known. */
-export function personDetail({ mobile, pos, posName }: Person): string {
-  return [mobile, pos?.name || posName].filter(Boolean).join(' · ')
 }
