@@ -43,8 +43,8 @@ export interface StyleFields extends EditFlags {
 
 export interface StyleDraft {
   fields: StyleFields
-  colorList: Named[]
-  choseSizeList: Named[]
+  colours: Named[]
+  sizes: Named[]
 }
 
 export function newDraft(): StyleDraft {
@@ -68,8 +68,8 @@ export function newDraft(): StyleDraft {
       category_id: '',
       require: '',
     },
-    colorList: [],
-    choseSizeList: [],
+    colours: [],
+    sizes: [],
   }
 }
 
@@ -97,8 +97,8 @@ export function draftOf(id: Id, style: Style, isCopy: boolean): StyleDraft {
       category_id: style.category_id || category?.id || '',
       require: style.remark ?? '',
     },
-    colorList: asNamed(style.colors),
-    choseSizeList: asNamed(style.dimensions),
+    colours: asNamed(style.colors),
+    sizes: asNamed(style.dimensions),
   }
 }
 
@@ -124,7 +124,7 @@ function flagsOf(style: Style, isCopy: boolean): EditFlags {
   }
 }
 
-export function styleOf({ fields, colorList, choseSizeList }: StyleDraft) {
+export function styleOf({ fields, colours, sizes }: StyleDraft) {
   return {
     dep_id: fields.dep_id || 0,
     dimension_size: [...fields.sizeList],
@@ -141,8 +141,8 @@ export function styleOf({ fields, colorList, choseSizeList }: StyleDraft) {
       img: (typeof picture === 'string' ? picture : picture?.url) ?? '',
     })),
     customer_name: fields.customer,
-    colors: colorList.map(({ name }) => name),
-    dimensions: choseSizeList.map(({ name }) => name),
+    colors: colours.map(({ name }) => name),
+    dimensions: sizes.map(({ name }) => name),
   }
 }
 
