@@ -16,7 +16,8 @@ it.each([
     const rows = wrapper.findAll('[role=radio]')
     expect(rows).toHaveLength(paid.length)
     if (pay_type === '10') await rows[0]!.trigger('click')
-    await wrapper.get('.pay-button').trigger('click')
+    const button = wrapper.get('.pay-button')
+    await Promise.all([button.trigger('click'), button.trigger('click')])
   }
   expect(wrapper.emitted('pay')).toEqual(paid.map((pay_type) => [{ pay_type, pwd: '' }]))
   expect(getUserInfo).toHaveBeenCalled()
