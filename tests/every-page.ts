@@ -1,5 +1,5 @@
 /** Opens any page as a phone does that was never there before. */
-import type { Browser, BrowserContextOptions, Route } from 'playwright-core'
+import type { Browser, BrowserContextOptions, Page, Route } from 'playwright-core'
 import type { HandOver } from '../src/core/hand-over'
 import en from '../src/locales/en/app'
 import zh from '../src/locales/zh-Hans/app'
@@ -16,7 +16,17 @@ const LANGUAGES = ['zh', 'en'] as const
 type Language = (typeof LANGUAGES)[number]
 /** How the back end answers: as it does, without a row in any list, or with a failure. */
 export type Answers = 'filled' | 'empty' | 'failed'
-type Visit = Awaited<ReturnType<typeof coldStart>>
+interface Visit {
+  page: Page
+  /** What came over the network. */
+  bytes: number
+  errors: string[]
+}
+interface Waiting {
+  address: string
+  answers: Answers
+}
+export type Look = (visit: Visit, address: string, lang: Language, answers: Answers) => Promise<void>
 const AT_ONCE = 8
 
 /** A record of the demo factory for each page that shows nothing without one. */
@@ -176,28 +186,33 @@ export async function everyPage(browser: Browser, server: string): Promise<strin
     .map((path) => WITH_RECORD.find((address) => address.split('?')[0] === path) ?? path)
 }
 
-/** Opens a page where nothing is stored yet, and resolves when it has come to rest. */
-async function coldStart(browser: Browser, server: string, address: string, lang: Language, answers: Answers) {
+/** Opens a page where nothing is stored yet. The first language pays for the code, which brings the texts of both. */
+async function visit(browser: Browser, server: string, { address, answers }: Waiting, look: Look) {
   const context = await browser.newContext(PHONE)
   const page = await context.newPage()
   if (answers !== 'filled') await page.route(/\/fast\/com\/(?!.*userInfo)/, (route) => answer(route, answers))
-  let bytes = 0
-  const errors: string[] = []
-  page.on('pageerror', (error) => errors.push(error.message))
-  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
+  let visit: Visit
+  page.on('pageerror', (error) => visit.errors.push(error.message))
+  page.on('console', (message) => message.type() === 'error' && visit.errors.push(message.text()))
   const devtools = await context.newCDPSession(page)
   await devtools.send('Network.enable')
-  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength))
+  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => (visit.bytes += encodedDataLength))
   await page.addInitScript((values) => {
+    localStorage.clear()
     for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
   }, HANDED_OVER)
 
-  const app = encodeURIComponent(JSON.stringify({ Token: 'demo-owner', lang }))
-  await page.goto(`${server}/#${address}${address.includes('?') ? '&' : '?'}app=${app}`)
-  await page.waitForLoadState('networkidle')
-  // On a busy machine a page may still be drawing what has long arrived.
-  await page.waitForFunction(isDrawn).catch(() => errors.push('shows nothing'))
-  return { page, bytes, errors, close: () => context.close() }
+  for (const lang of LANGUAGES) {
+    visit = { page, bytes: 0, errors: [] }
+    const app = encodeURIComponent(JSON.stringify({ Token: 'demo-owner', lang }))
+    // With another query the document is loaded anew.
+    await page.goto(`${server}/?${lang}#${address}${address.includes('?') ? '&' : '?'}app=${app}`)
+    await page.waitForLoadState('networkidle')
+    // On a busy machine a page may still be drawing what has long arrived.
+    await page.waitForFunction(isDrawn).catch(() => visit.errors.push('shows nothing'))
+    await look(visit, address, lang, answers)
+  }
+  await context.close()
 }
 
 async function answer(route: Route, answers: Answers) {
@@ -221,18 +236,12 @@ export async function visitAll(
   browser: Browser,
   server: string,
   addresses: string[],
-  look: (visit: Visit, address: string, lang: Language, answers: Answers) => Promise<void>,
+  look: Look,
   states: Answers[] = ['filled'],
 ) {
-  const waiting = addresses.flatMap((address) =>
-    states.flatMap((answers) => LANGUAGES.map((lang) => ({ address, lang, answers }))),
-  )
+  const waiting = addresses.flatMap((address) => states.map((answers) => ({ address, answers })))
   async function work() {
-    for (let next = waiting.shift(); next; next = waiting.shift()) {
-      const visit = await coldStart(browser, server, next.address, next.lang, next.answers)
-      await look(visit, next.address, next.lang, next.answers)
-      await visit.close()
-    }
+    for (let next = waiting.shift(); next; next = waiting.shift()) await visit(browser, server, next, look)
   }
   await Promise.all(Array.from({ length: AT_ONCE }, work))
 }

@@ -2,7 +2,7 @@
 import { mkdirSync, rmSync } from 'node:fs'
 import { chromium } from 'playwright-core'
 import { serveBuild } from '../standins/serve'
-import { everyPage, faultsOf, visitAll, type Answers } from './every-page'
+import { everyPage, faultsOf, visitAll, type Answers, type Look } from './every-page'
 
 const FOLDER = 'test-results/look'
 const STATES: Answers[] = ['filled', 'empty', 'failed']
@@ -17,7 +17,7 @@ const addresses = (await everyPage(browser, server)).filter((address) => words.s
 rmSync(FOLDER, { recursive: true, force: true })
 mkdirSync(FOLDER, { recursive: true })
 const pictures = new Map<string, string>()
-async function look(...[visit, address, lang, answers]: Parameters<Parameters<typeof visitAll>[3]>) {
+const look: Look = async (visit, address, lang, answers) => {
   // What a page says of its failure is no fault.
   const faults = answers === 'filled' ? await faultsOf(visit, address) : []
   for (const fault of faults) console.log(`${address} (${lang}) ${fault}`)

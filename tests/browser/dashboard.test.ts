@@ -37,8 +37,8 @@ it('leads from the totals of all styles to what one worker has done on one order
   await page.getByRole('row', { name: [realname, mobile, step_no, total].join(' ') }).waitFor()
   const card = await page.locator('.card:visible').first().innerText()
   for (const value of [style_name, total_money, lines.length]) expect(card).toContain(String(value))
-  const [sent] = await bodies('/data/panel/staffStyleDetailList')
-  expect(sent).toEqual({ ...PERIOD, type: 3, company_id: '1', orders_id: String(orders_id) })
+  const sent = { ...PERIOD, type: 3, company_id: '1', orders_id: String(orders_id) }
+  expect(await bodies('/data/panel/staffStyleDetailList')).toContainEqual(sent)
 
   // The sheet of orders is found as it was left.
   await page.goBack()

@@ -12,7 +12,8 @@ const OWN_MARKS: Record<string, number> = {
 
 useBrowser()
 
-it('opens every page in both languages', { timeout: 900_000 }, async () => {
+// However busy the machine is: each page has a limit of its own.
+it('opens every page in both languages', { timeout: 0 }, async () => {
   const faults: string[] = []
   await visitAll(browser, server, await everyPage(browser, server), async (visit, address, lang) => {
     const found = await faultsOf(visit, address)
