@@ -10,7 +10,7 @@ import { isOn } from '@/core/values'
 import { dateOf, isPast } from '@/services/meals/deadlines'
 import { cancelOrder, mealsOf, orderEveryDay, orderMeal, type MealOfDay } from '@/services/meals/meals'
 
-type Day = 'today' | 'tomorrow'
+export type Day = 'today' | 'tomorrow'
 
 export function useMealOrdering(days: Day[], query?: object) {
   /** What has been done since the page was opened. A list that was asked for before doesn't know of it. */
