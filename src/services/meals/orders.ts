@@ -1,4 +1,5 @@
 /** Who has ordered which meal for which day. */
+import { wholeDays } from '@/core/dates'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
@@ -53,7 +54,7 @@ export const orderForStaff = (order: ProxyOrder) =>
 export async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {
   const { data } = await post<{ rows?: MealOrder[] } | null>(mealOrdersPage, {
     ...{ pageNo: 1, pageSize: 999 },
-    filter: { staff_id, status: 1, meal_date: [`${date} 00:00:00`, `${date} 23:59:59`] },
+    filter: { staff_id, status: 1, meal_date: wholeDays(date) },
     op: { meal_date: 'DATE_RANGE' },
   })
   return (data?.rows ?? []).filter(isValid)

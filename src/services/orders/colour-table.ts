@@ -1,4 +1,5 @@
 /** How many pieces there are of each colour, size by size. */
+
 /** So many pieces of one colour and size. A missing number counts as 0. */
 export interface Pieces {
   color: string

@@ -1,9 +1,9 @@
 /** Cutting orders: one cutting run of a style, cut into bundles with a ticket each. */
-import type { ImageList } from '@/services/files'
 import { get, post, type Rows } from '@/core/http'
-import { listAt } from '@/core/paged-list'
 import { sameId, type Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
+import type { ImageList } from '@/services/files'
 import type { ProcessRow } from '@/services/styles/styles'
 import type { Ticket } from './tickets'
 

@@ -1,6 +1,6 @@
 /** How far the processes of cutting orders are: by bundle, by process and by colour. */
-import { post, type Rows } from '@/core/http'
 import type { Days } from '@/core/dates'
+import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import type { FullOrder, Order, Share } from './orders'

@@ -1,7 +1,7 @@
 /** The stock of finished garments, by style, colour and size, and what goes into it and out of it. */
 import { get, post } from '@/core/http'
-import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import type { Style } from '@/services/styles/styles'
 import type { Ticket } from './tickets'
 

@@ -3,12 +3,12 @@
  * are paid by these reports.
  */
 import { get, post, type Rows } from '@/core/http'
-import { listAt } from '@/core/paged-list'
 import { sameId, type Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import type { PlainKey } from '@/core/translation'
 import { isOn, zero } from '@/core/values'
-import type { Order, Share } from './orders'
 import type { ProcessRow } from '@/services/styles/styles'
+import type { Order, Share } from './orders'
 
 export interface Ticket {
   id: number

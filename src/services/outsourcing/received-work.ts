@@ -9,7 +9,7 @@ import { firstRows } from '@/core/list-query'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { Order } from '@/services/orders/orders'
-import { nextNumber, workText, type ProcessSource } from '@/services/styles/processes'
+import { nextNumber, withTable, type ProcessSource } from '@/services/styles/processes'
 import {
   editStyle,
   getLiveStyle,
@@ -112,8 +112,7 @@ export function withOthers(before: ProcessTable, after: ProcessTable, now: Proce
 
 /** Gives the function that puts a set-up into its style, in the place of the processes there. */
 export function setUpSaver({ style }: SetUp) {
-  const work = (table: ProcessTable) => ({ work: workText(table.process.length), processs: table }) as object
-  if (!style) return (table: ProcessTable) => editStyle(work(table))
+  if (!style) return (table: ProcessTable) => editStyle(withTable(table))
   let now: Style
   return savingChanges<ProcessTable>({
     loaded: tableOf(style),
@@ -122,7 +121,7 @@ export function setUpSaver({ style }: SetUp) {
       return tableOf(now)
     },
     lay: withOthers,
-    write: (table) => editStyle({ ...now, ...work(table) }),
+    write: (table) => editStyle({ ...now, ...withTable(table) }),
   })
 }
 

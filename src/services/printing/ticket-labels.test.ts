@@ -2,9 +2,9 @@ import jsQR from 'jsqr'
 import qrcode from 'qrcode-generator'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { chooseLanguage } from '@/core/translation'
+import type { Ticket } from '@/services/orders/tickets'
 import type { Paper, Style } from './print-job'
 import { tspl, type TicketPrint } from './ticket-labels'
-import type { Ticket } from '@/services/orders/tickets'
 
 beforeEach(async () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 5), toFake: ['Date'] })

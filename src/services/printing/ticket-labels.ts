@@ -1,8 +1,8 @@
 /** The labels of bundle tickets, as commands for the label printer: six layouts on three papers. */
 import dayjs from 'dayjs'
 import { locale, t } from '@/core/translation'
-import type { Paper, PrintSettings, Style } from './print-job'
 import type { Ticket } from '@/services/orders/tickets'
+import type { Paper, PrintSettings, Style } from './print-job'
 import { TSPL } from './tspl'
 
 /** What the labels of one print have in common. */

@@ -1,9 +1,9 @@
 /** The labels of bundle tickets as pictures, for printers that take no commands. All lengths are pixels. */
 import { qrCode } from '@/core/qr-code'
+import type { Ticket } from '@/services/orders/tickets'
 import { Bill, type DrawingItem } from './label-canvas'
 import { nameOfDirection, type LabelImage, type Paper } from './print-job'
 import { textsOf, type Text, type TicketPrint } from './ticket-labels'
-import type { Ticket } from '@/services/orders/tickets'
 
 /** The page can show how far it is after so many labels. */
 const BATCH = 5

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
 import { chooseLanguage } from '@/core/translation'
+import type { Ticket } from '@/services/orders/tickets'
 import { makeLabels } from './make-labels'
 import type { TicketPrint } from './ticket-labels'
 import { fitRemark, partsOf, rowsForTickets } from './ticket-print'
-import type { Ticket } from '@/services/orders/tickets'
 
 beforeEach(chooseLanguage)
 

@@ -1,9 +1,9 @@
 /** What the tickets of an order need to be printed: which ones, in which order, with which parts and remark. */
 import type { Id } from '@/core/ids'
-import { hasCode, type LabelRow } from './label-templates'
 import { getOrder, type FullOrder } from '@/services/orders/orders'
-import type { Paper } from './print-job'
 import type { Ticket } from '@/services/orders/tickets'
+import { hasCode, type LabelRow } from './label-templates'
+import type { Paper } from './print-job'
 
 export interface PrintableOrder extends FullOrder {
   /** Of the company, as labels show it. */

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { layTable } from './processes'
 import { layChanges, layList, savingChanges } from '@/core/changes'
 import { ApiFailure } from '@/core/http'
+import { layTable } from './processes'
 
 it('lays only what the user has changed over a record as it stands now', () => {
   const before = { name: 'a', price: 1, colours: ['red', 'blue'] }

@@ -2,8 +2,8 @@
 import { act } from '@/core/action'
 import { layList, savingChanges } from '@/core/changes'
 import { ApiClient, get, post } from '@/core/http'
-import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import type { ProcessRow, Style } from './styles'
 
 /** One member of staff on one process. */

@@ -4,8 +4,8 @@
  */
 import { layChanges, savingChanges } from '@/core/changes'
 import { post } from '@/core/http'
-import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import { t, type PlainKey } from '@/core/translation'
 import { isOn, zero } from '@/core/values'
 import type { NamedEntry } from './dictionaries'
@@ -236,6 +236,11 @@ export function workText(count: number) {
   return `${t('model.in-total')} ${count} ${t('model.Process-flow')}`
 }
 
+/** What a style says of its table. */
+export function withTable(table: ProcessTable) {
+  return { work: workText(table.process.length), processs: table }
+}
+
 /** Makes a table that no style has yet, and gives its id. */
 export async function createTable(table: ProcessTable) {
   return (await post<number>('/garment/style/process/create', table)).data
@@ -294,7 +299,7 @@ export function tableSaver({ id, processs }: Style) {
       return now.processs ?? { process: [] }
     },
     lay: layTable,
-    write: (table) => editStyle({ ...now, work: workText(table.process.length), processs: table } as Style),
+    write: (table) => editStyle({ ...now, ...withTable(table) }),
   })
 }
 

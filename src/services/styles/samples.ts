@@ -1,11 +1,11 @@
 /** Sample garments: pieces taken from the bundles of a cutting order, to be kept or shown. */
 import { get, post } from '@/core/http'
-import { listAt } from '@/core/paged-list'
 import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { nameOfDirection, nameOfStyle, type PrintJob } from '@/services/printing/print-job'
-import type { Style } from './styles'
 import { TSPL } from '@/services/printing/tspl'
+import type { Style } from './styles'
 
 /** What was taken from one bundle. */
 export interface SampleLog {

@@ -1,8 +1,8 @@
 /** Styles: the garment models of the factory, each with its colours, its sizes and the processes that sew it. */
 import { ApiFailure, get, post, type Rows } from '@/core/http'
+import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
-import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import type { ImageList } from '@/services/files'
 
@@ -131,8 +131,8 @@ export function createStyle(style: Partial<Style>) {
   return post('/garment/style/info/create', style)
 }
 
-/** Saves the fields that are given. */
-export function editStyle(style: Partial<Omit<Style, 'id'>> & { id?: Id }) {
+/** Saves the fields that are given. `work` says in words how many processes the style has. */
+export function editStyle(style: Partial<Omit<Style, 'id'>> & { id?: Id; work?: string }) {
   return post('/garment/style/info/edit', style)
 }
 
