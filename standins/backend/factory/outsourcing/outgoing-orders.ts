@@ -82,7 +82,11 @@ const TO_SEND: AtStart[] = [
 ]
 
 /** Orders that the factory sews for somebody else, by its own lay, and the processes that they are sent for. */
-const INCOMING: Pick<AtStart, 'desk' | 'process'>[] = [{ desk: 26 }, { desk: 35, process: [1, 2, 3, 4] }, { desk: 44 }]
+const INCOMING: Pick<AtStart, 'desk' | 'process' | 'paid'>[] = [
+  { desk: 26, paid: 0.25 },
+  { desk: 35, process: [1, 2, 3, 4] },
+  { desk: 44 },
+]
 
 /** Orders that it is offered. Their bundles are like those of one of its own lays. */
 const OFFERED: AtStart[] = [
@@ -97,7 +101,7 @@ const START: Partial<AtStart>[] = [...SENT, ...INCOMING, ...TO_SEND, ...OFFERED]
 
 export const outgoingOrders = new Table<StoredOrder>(() => [
   ...SENT.map(sendOut),
-  ...INCOMING.map(({ desk, process: sent = [] }, at): NewRow<StoredOrder> => {
+  ...INCOMING.map(({ desk, process: sent = [], paid = 0 }, at): NewRow<StoredOrder> => {
     const order = orders.find(desk)!
     const { style_id, colors, dimensions, create_time } = order
     order.outgoing_order_id = SENT.length + at + 1
@@ -111,7 +115,8 @@ export const outgoingOrders = new Table<StoredOrder>(() => [
       outgoing_company_id: FACTORY.id,
       delivery_time: daysAgo(-12 + at).slice(0, 10),
       outgoing_time: create_time,
-      ...{ logistics_type: 1, pickup_time: '', logistics: [], settled_amt: 0, released: true },
+      ...{ logistics_type: 1, pickup_time: '', logistics: [], released: true },
+      settled_amt: round(paid * piecesOf(order) * priceOf(order)),
     }
   }),
   ...TO_SEND.map((start, at) => sendOut(start, SENT.length + at)),

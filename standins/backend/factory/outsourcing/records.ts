@@ -109,7 +109,8 @@ export const payments = new Table<Payment>(() =>
     .filter(({ settled_amt }) => settled_amt)
     .map(({ id, settled_amt, company_id }, at) => ({
       ...{ outgoing_order_id: id, amt: settled_amt, remarks: at ? '' : '转账' },
-      ...{ staff_id: someoneOf(company_id), create_time: daysAgo(5 - at) },
+      // The last two today.
+      ...{ staff_id: someoneOf(company_id), create_time: daysAgo(Math.max(0, 5 - 1.5 * at)) },
     })),
 )
 
