@@ -1,5 +1,6 @@
 /** Questions that the phone app may answer late or never. In a browser nobody answers. */
 import { parseJson } from './json'
+import { t } from './translation'
 
 interface QuestionOptions {
   /** How many milliseconds to wait. */
@@ -33,4 +34,11 @@ export function askPhone(method: 'location' | 'wifiinfo', { patience = 8000, lat
 function readAnswer(answer: unknown): unknown {
   const said = typeof answer === 'string' ? parseJson(answer) : undefined
   return said === undefined ? answer : said
+}
+
+/** Why the phone app knows no place or no network: two of its reasons are known by their English words. */
+export function phoneReason(said: string, otherwise: string) {
+  if (said === 'location services required') return t('attendance.location-service-off')
+  if (said === 'permission denied') return t('attendance.location-permission-denied')
+  return said || otherwise
 }

@@ -7,10 +7,3 @@ export async function saying<T>(request: Promise<Answer<T>>, otherwise = t('atte
   const { data } = answer
   return { ...answer, msg: typeof data === 'string' && data ? data : otherwise }
 }
-
-/** Why the phone app knows no place and no network: two of its reasons are known by their English words. */
-export function phoneReason(said: string, otherwise: string) {
-  if (said === 'location services required') return t('attendance.location-service-off')
-  if (said === 'permission denied') return t('attendance.location-permission-denied')
-  return said || otherwise
-}

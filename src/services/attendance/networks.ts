@@ -1,7 +1,6 @@
 /** Wi-Fi networks as phones name them. Each phone app does it in its own way. */
-import { askPhone } from '@/core/phone'
+import { askPhone, phoneReason } from '@/core/phone'
 import { t } from '@/core/translation'
-import { phoneReason } from './answers'
 
 /** A network's name, and the address of the access point. One of them may be empty. */
 export interface Network {

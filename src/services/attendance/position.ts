@@ -1,7 +1,6 @@
 /** Where the phone is. */
-import { askPhone } from '@/core/phone'
+import { askPhone, phoneReason } from '@/core/phone'
 import { t } from '@/core/translation'
-import { phoneReason } from './answers'
 
 export interface Position {
   lng: number

@@ -1,6 +1,5 @@
 /** Where the user is: the phone app says it, else the map, else the browser. */
-import { askPhone } from '@/core/phone'
-import { phoneReason } from '@/services/attendance/answers'
+import { askPhone, phoneReason } from '@/core/phone'
 import { positionIn } from '@/services/attendance/position'
 import type { Point } from './requests'
 import { completed, pairOf, pointIn, type MapScript, type WebMap } from './script'
