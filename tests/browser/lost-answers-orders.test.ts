@@ -56,7 +56,7 @@ testLosses([
     path: `${TICKETS}/log/manualAdjustment`,
     fill: (page) => page.getByLabel('绗线 胡金凤').fill('15'),
     send: async (page, tap) => {
-      await button(page, '确定').click()
+      await page.locator('.main-button').click()
       await tap(confirmDialog(page))
     },
     booked: async () => [await reportedOn('GF45-1')],

@@ -213,7 +213,11 @@ testLosses([
     route: '/pages/out/index',
     path: `${OUTGOING}/del`,
     prepare: () => ask(`${OUTGOING}/del`, { ids: 12 }),
-    send: (page, tap) => tap(page.locator('.outgoing-card').first().getByText('删除')),
+    send: async (page, tap) => {
+      // Taps in quick succession are one.
+      await page.locator('.toast').waitFor({ state: 'hidden' })
+      await tap(page.locator('.outgoing-card').first().getByText('删除'))
+    },
     booked: count(OUTGOING),
     once: [-1],
   },
