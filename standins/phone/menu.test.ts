@@ -3,19 +3,20 @@ import { expect, it } from 'vitest'
 import { pagePath, pageTable } from '../../src/screen/page-table'
 import { MENU } from './menu'
 
-it('opens every page that no other page leads to', () => {
-  const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
-    .filter((file) => /\.(vue|ts)$/.test(file) && !/\.test\.ts$|page-table/.test(file))
-    .map((file) => ({ path: `/${file}`, text: readFileSync(`src/${file}`, 'utf8') }))
-  const inMenu = Object.values(MENU).flatMap((pages) => Object.values(pages).map((page) => `/pages/${page}`))
-  const names = (path: string) => new RegExp(`${path}(?![\\w/-])`)
+it('leads to every page, from its entries on', () => {
+  const read = (file: string) => readFileSync(`src/${file}`, 'utf8')
+  const isPage = (file: string) => file.startsWith('pages/') && !file.includes('/components/')
+  const shared = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.(vue|ts)$/.test(file) && !/\.(test|demo)\.|page-table|first-read/.test(file) && !isPage(file))
+    .map(read)
+  const entries = Object.values(MENU).flatMap((pages) => Object.values(pages).map((page) => `/pages/${page}`))
 
-  const lost = pageTable.map(pagePath).filter((path) => {
-    if (!existsSync(`src${path}.vue`)) return false
-    const name = names(path)
-    return (
-      !inMenu.some((page) => name.test(page)) && !sources.some((s) => s.path !== `${path}.vue` && name.test(s.text))
-    )
-  })
+  let known = [...entries, ...shared].join('\n')
+  let lost = pageTable.map(pagePath).filter((path) => existsSync(`src${path}.vue`))
+  for (let found = lost; found.length;) {
+    found = lost.filter((path) => new RegExp(`${path}(?![\\w/-])`).test(known))
+    lost = lost.filter((path) => !found.includes(path))
+    known = found.map((path) => read(`${path.slice(1)}.vue`)).join('\n')
+  }
   expect(lost).toEqual([])
 })

@@ -37,6 +37,7 @@ it('locks an order once, and then offers only what a locked one allows', async (
   const page = await open('/', { lang: 'en', Token: 'demo-owner' })
   const card = page.locator('.list-card').first()
   await card.getByText('More').click()
+  await page.getByRole('button', { name: 'Outsource', exact: true }).waitFor()
   await page.getByRole('button', { name: 'Lock' }).click()
   await answerNext({ path: STATUS, delay: 300 })
   await page.locator('.van-dialog__confirm').dblclick()
