@@ -36,13 +36,18 @@ export const MENU: Record<string, Record<string, string>> = {
   People: {
     Staff: 'staff-management/index',
     'One person': 'staff-management/info?id=12',
+    'Choose a colleague': 'staff-management/employee-selection?scanning=1',
+    'One position for several': 'staff-management/employee-selection?type=bulkAssignment',
+    'Permissions of several': 'staff-management/employee-selection?type=batchSetPermissions',
     Newcomers: 'onboarding-review/index',
     Wages: 'remuneration/list',
+    'My wages': 'remuneration/salary-detail',
     'Wage items of a person': 'remuneration/emolument-detail?id=11',
     'Pay somebody who leaves': 'resign/salary-detail?id=35',
   },
   Attendance: {
     'Clock in': 'attendance-worker/attendanceWorker',
+    'Decide on applications': 'attendance-worker/approve',
     Limits: 'attendance-worker/attendance-rules/rule',
     'Legal holidays': 'attendance-worker/attendance-rules/legalHolidayCalendar',
     'Rest days': 'attendance-worker/attendance-rules/restday_type',

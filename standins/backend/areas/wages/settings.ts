@@ -7,6 +7,7 @@ import { visibleStaff } from '../../factory/wages/earnings'
 import { overtimeGroups, settingOf, settings } from '../../factory/wages/settings'
 import { select } from '../../query'
 import { idsOf } from '../../table'
+import { asAttendanceManager } from '../attendance/shifts'
 import { asManager } from './wages'
 
 const PATH = '/garment/wage/settings'
@@ -70,9 +71,10 @@ export const wageSettings: Endpoints = {
       }),
     }),
   }),
-  [`POST ${GROUPS}/create`]: asManager(saveGroup),
-  [`PUT ${GROUPS}/edit`]: asManager(saveGroup),
-  [`DELETE ${GROUPS}/delete`]: asManager(({ body }) => {
+  // Their pages open from the clock, for whoever manages attendance.
+  [`POST ${GROUPS}/create`]: asAttendanceManager(saveGroup),
+  [`PUT ${GROUPS}/edit`]: asAttendanceManager(saveGroup),
+  [`DELETE ${GROUPS}/delete`]: asAttendanceManager(({ body }) => {
     overtimeGroups.remove(idsOf(body.ids).map((id) => found(overtimeGroups, id).id))
     return done(['删除成功', 'Deleted'])
   }),

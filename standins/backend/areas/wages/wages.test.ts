@@ -2,9 +2,11 @@ import { beforeEach, expect, it } from 'vitest'
 import { Answer, Refusal } from '../../answers'
 import { now } from '../../factory/dates'
 import { reports } from '../../factory/orders/reports'
-import { staff } from '../../factory/people/people'
+import { mayDo, staff } from '../../factory/people/people'
+import { MANAGE_WAGES } from '../../factory/wages/earnings'
 import { resetTables } from '../../table'
 import { endpoints } from '..'
+import { MANAGE_ATTENDANCE } from '../attendance/shifts'
 
 const OWNER = 1
 const WORKER = 12
@@ -93,6 +95,13 @@ it('shows a worker only his own wages', () => {
   const paid = (who: number) => ask('issue/page', {}, who)[0].records.map(({ staff }: any) => staff.id)
   expect(paid(WORKER)).toEqual([WORKER])
   expect(paid(OWNER).length).toBeGreaterThan(10)
+})
+
+it('lets whoever manages attendance set the wages of overtime, also without a right to all wages', () => {
+  const manager = staff.rows.find((person) => mayDo(person, MANAGE_ATTENDANCE) && !mayDo(person, MANAGE_WAGES))!
+  const group = { group_name: '夜班', overtime_hourly: 25, staff_ids: [WORKER] }
+  const add = (who: number) => ask('group/create', group, who)
+  expect([add(manager.id), add(WORKER)]).toEqual(['Saved', 500])
 })
 
 it('takes cancelled reports off the ticket, and none of them when one is settled', () => {
