@@ -2,7 +2,9 @@
 import { act, type ActionOptions } from '@/core/action'
 import { ApiFailure, post, type Answer } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
+import { globals } from '@/screen/globals'
 import { findStaff, getStaff, LoginStatus, staffNamed, type Staff } from './staff'
 
 export interface NewStaff {
@@ -84,7 +86,8 @@ export function showInApp(person: Staff) {
   sendMessageToApp('staffDetail', { ...person }, () => 'once')
 }
 
-/** Gives the phone app the person that it has asked for. */
+/** Gives the phone app the person that it has asked for. A browser's user learns that this needs the phone app. */
 export function handToApp(person: Staff) {
+  if (!globals.isApp) return toast(t('attendance.open-in-app'))
   sendMessageToApp('employeeSelection', { data: person }, () => 'once')
 }
