@@ -1,10 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { globals } from '@/screen/globals'
 import { download } from './download'
 import { toast } from './navigation'
 import { chooseLanguage } from './translation'
 
 vi.mock('./navigation', () => ({ toast: vi.fn() }))
-beforeEach(chooseLanguage)
+beforeEach(() => {
+  globals.isApp = true
+  chooseLanguage()
+})
 
 it.each([
   [{ type: 0 }, '下载完成'],
@@ -27,4 +31,10 @@ it('counts silence as a failure where the phone app must tell', () => {
   vi.spyOn(globalThis, 'sendMessageToApp').mockImplementation((_, __, tell) => void tell!({}))
   download('/garment/meal/staff/summary/export', {}, { mustTell: true })
   expect(toast).toHaveBeenLastCalledWith('下载失败，请重试')
+})
+
+it('says in a browser that it needs the phone app', () => {
+  globals.isApp = false
+  download('/data/panel/exportStyle', {})
+  expect(toast).toHaveBeenLastCalledWith('请在手机应用中打开')
 })
