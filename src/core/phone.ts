@@ -1,4 +1,5 @@
-/** Questions that the phone app may answer late or never. In a browser nobody answers. */
+/** Questions that the phone app may answer late or never. In a browser nobody answers, so nobody waits. */
+import { globals } from '@/screen/globals'
 import { parseJson } from './json'
 import { t } from './translation'
 
@@ -20,7 +21,7 @@ export function askPhone(method: 'location' | 'wifiinfo', { patience = 8000, lat
   return new Promise<PhoneAnswer>((resolve) => {
     let isSilent = false
     // Before the question: some phone apps answer within the call.
-    const timer = setTimeout(() => resolve({ isSilent: (isSilent = true) }), patience)
+    const timer = setTimeout(() => resolve({ isSilent: (isSilent = true) }), globals.isApp ? patience : 0)
     sendMessageToApp(method, {}, (said) => {
       const answer = readAnswer(said)
       if (isSilent) late?.(answer)
@@ -35,6 +36,9 @@ function readAnswer(answer: unknown): unknown {
   const said = typeof answer === 'string' ? parseJson(answer) : undefined
   return said === undefined ? answer : said
 }
+
+/** Why nothing was said: a phone app that takes too long, or a browser. */
+export const whySilent = (tooLong: string) => (globals.isApp ? tooLong : t('attendance.open-in-app'))
 
 /** Why the phone app knows no place or no network: two of its reasons are known by their English words. */
 export function phoneReason(said: string, otherwise: string) {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { globals } from '@/screen/globals'
 import { findPosition, type LoadedMap } from './locate'
 
 const PHONE = { lng: 120.1, lat: 30.1 }
@@ -30,7 +31,10 @@ function measuring(coords?: object) {
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })
 }
 
-beforeEach(() => void vi.useFakeTimers())
+beforeEach(() => {
+  vi.useFakeTimers()
+  globals.isApp = true
+})
 afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllGlobals()
