@@ -380,6 +380,9 @@ async function monthReport(address: string) {
     scrollTo(0, document.body.scrollHeight)
     return document.body.innerText.includes('没有更多了')
   })
+  // Back to the first row, and until that is drawn.
+  await page.evaluate(() => scrollTo(0, 0))
+  await page.waitForTimeout(500)
   report('Slowest frame while the report of 2,000 people scrolls', ms(await slowestFrame(page)))
   await close()
 }
