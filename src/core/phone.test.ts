@@ -1,11 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { globals } from '@/screen/globals'
 import { askPhone } from './phone'
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  globals.isApp = true
-})
+beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 /** The phone app answers so many milliseconds after the question; with none, within the call. */
@@ -27,11 +23,4 @@ it.each([
   await vi.runAllTimersAsync()
   expect(await asked).toEqual(heard)
   expect(late.mock.calls).toEqual('isSilent' in heard ? [['Office']] : [])
-})
-
-it('waits for nobody in a browser', async () => {
-  globals.isApp = false
-  const asked = askPhone('location')
-  await vi.advanceTimersByTimeAsync(0)
-  expect(await asked).toEqual({ isSilent: true })
 })

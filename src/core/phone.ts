@@ -1,5 +1,4 @@
-/** Questions that the phone app may answer late or never. In a browser nobody answers, so nobody waits. */
-import { globals } from '@/screen/globals'
+/** Questions that the phone app may answer late or never. In a browser nobody answers. */
 import { parseJson } from './json'
 import { t } from './translation'
 
@@ -21,7 +20,7 @@ export function askPhone(method: 'location' | 'wifiinfo', { patience = 8000, lat
   return new Promise<PhoneAnswer>((resolve) => {
     let isSilent = false
     // Before the question: some phone apps answer within the call.
-    const timer = setTimeout(() => resolve({ isSilent: (isSilent = true) }), globals.isApp ? patience : 0)
+    const timer = setTimeout(() => resolve({ isSilent: (isSilent = true) }), patience)
     sendMessageToApp(method, {}, (said) => {
       const answer = readAnswer(said)
       if (isSilent) late?.(answer)
@@ -36,9 +35,6 @@ function readAnswer(answer: unknown): unknown {
   const said = typeof answer === 'string' ? parseJson(answer) : undefined
   return said === undefined ? answer : said
 }
-
-/** Why nothing was said: a phone app that takes too long, or a browser. */
-export const whySilent = (tooLong: string) => (globals.isApp ? tooLong : t('attendance.open-in-app'))
 
 /** Why the phone app knows no place or no network: two of its reasons are known by their English words. */
 export function phoneReason(said: string, otherwise: string) {

@@ -1,5 +1,5 @@
 /** Wi-Fi networks as phones name them. Each phone app does it in its own way. */
-import { askPhone, phoneReason, whySilent } from '@/core/phone'
+import { askPhone, phoneReason } from '@/core/phone'
 import { t } from '@/core/translation'
 
 /** A network's name, and the address of the access point. One of them may be empty. */
@@ -17,7 +17,7 @@ export interface FoundNetworks {
 /** The networks that the phone is connected to. `late` gets what it says after the time for an answer. */
 export async function findNetworks(late?: (found: FoundNetworks) => unknown): Promise<FoundNetworks> {
   const { answer, isSilent } = await askPhone('wifiinfo', { late: (answer) => late?.(networksIn(answer)) })
-  return isSilent ? { networks: [], error: whySilent(t('attendance.wifi-timeout')) } : networksIn(answer)
+  return isSilent ? { networks: [], error: t('attendance.wifi-timeout') } : networksIn(answer)
 }
 
 function networksIn(answer: unknown): FoundNetworks {

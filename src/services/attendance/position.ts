@@ -1,5 +1,5 @@
 /** Where the phone is. */
-import { askPhone, phoneReason, whySilent } from '@/core/phone'
+import { askPhone, phoneReason } from '@/core/phone'
 import { t } from '@/core/translation'
 
 export interface Position {
@@ -15,7 +15,7 @@ export async function findPosition(late?: (position: Position) => unknown): Prom
       if (typeof found === 'object') late?.(found)
     },
   })
-  return isSilent ? whySilent(t('attendance.location-timeout')) : positionIn(answer)
+  return isSilent ? t('attendance.location-timeout') : positionIn(answer)
 }
 
 /** A success says so by an empty `errMsg`. */

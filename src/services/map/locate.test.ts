@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { globals } from '@/screen/globals'
 import { findPosition, type LoadedMap } from './locate'
 
 const PHONE = { lng: 120.1, lat: 30.1 }
@@ -31,10 +30,7 @@ function measuring(coords?: object) {
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })
 }
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  globals.isApp = true
-})
+beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllGlobals()
