@@ -12,4 +12,4 @@ export const getWeekOptions = () => [
   { id: 7, name: t('attendance.Sun') },
 ]
 
-export const weekdayOf = (date: Dayjs) => getWeekOptions()[(date.day() + 6) % 7]!.name
+export const weekdayOf = (date: Dayjs) => getWeekOptions()[(date.day() || 7) - 1]!.name
