@@ -3,11 +3,12 @@ import { tellFailure } from '@/core/action'
 import { ApiFailure } from '@/core/http'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
-import { confirm, notify, onPageUnload, withLoading } from '@/screen'
+import { confirm, notify, usePage, withLoading } from '@/screen'
 import { checkOrderNo, createOrder, generateUUID, isCutAs, type NewOrder } from '@/services/orders/cutting'
 import { getOrder } from '@/services/orders/orders'
 
 export function useNewOrder() {
+  const page = usePage()
   /** By it, the back end knows that another try is for the same order. */
   let token = generateUUID()
   /** An earlier try with this token had no answer: it may have made an order. */
@@ -17,7 +18,6 @@ export function useNewOrder() {
     token = generateUUID()
     wasLost = false
   }
-  onPageUnload(() => (token = ''))
 
   /** Resolves to the new order, or to nothing when there is none to go on with, of which the user knows. */
   return async function create(form: Omit<NewOrder, 'token'>): Promise<{ id: number } | undefined> {
@@ -26,7 +26,8 @@ export function useNewOrder() {
     if (!wasLost && !(await isNumberWanted(order.order_no.trim()))) return
     try {
       const { data: id, msg } = await withLoading(createOrder(order))
-      // The user has gone elsewhere.
+      // The user has gone elsewhere. Should the phone app have kept the page, its next try finds this order.
+      if (page.isClosed) return void (wasLost = true)
       if (order.token !== token) return
       if (wasLost && !isCutAs(order, await withLoading(getOrder(id)))) {
         beginAnew()
