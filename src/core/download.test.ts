@@ -6,7 +6,7 @@ import { chooseLanguage } from './translation'
 
 vi.mock('./navigation', () => ({ toast: vi.fn() }))
 beforeEach(() => {
-  globals.isApp = true
+  globals.hasPhone = true
   chooseLanguage()
 })
 
@@ -34,7 +34,7 @@ it('counts silence as a failure where the phone app must tell', () => {
 })
 
 it('says in a browser that it needs the phone app', () => {
-  globals.isApp = false
+  globals.hasPhone = false
   download('/data/panel/exportStyle', {})
   expect(toast).toHaveBeenLastCalledWith('请在手机应用中打开')
 })

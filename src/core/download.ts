@@ -12,7 +12,7 @@ interface DownloadOptions {
 
 /** `body` is what the back end selects the sheet's rows by. Whenever the phone app calls back, the user learns how it went. */
 export function download(path: string, body: object, { done, mustTell }: DownloadOptions = {}) {
-  if (!globals.isApp) return toast(t('attendance.open-in-app'))
+  if (!globals.hasPhone) return toast(t('attendance.open-in-app'))
   sendMessageToApp('appDownload', { url: path, data: body }, (answer?: { type?: number | string } | null) => {
     // Older phone apps don't say how it went.
     const { type = mustTell ? NaN : 0 } = answer ?? {}

@@ -25,6 +25,12 @@ beforeEach(() => {
   config.LINKED_SERVERS.length = 0
 })
 
+it('knows the phone app also on a page that it adds by a command', () => {
+  start(`/#/?app=${app({ App: 1 })}`)
+  openPage({ url: '/pages/model/list' })
+  expect(globals).toMatchObject({ isApp: false, hasPhone: true })
+})
+
 describe('the login of a link', () => {
   it.each([
     ['before the "#"', `/?app=${app({ Token: 'old', k: 'x', lang: 'en' })}#/pages/model/list`],

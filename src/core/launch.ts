@@ -8,7 +8,7 @@ import { server } from './server'
 
 export function readLaunchValues() {
   readOpener()
-  globals.isApp = !!getCookie('App')
+  globals.isApp = globals.hasPhone = !!getCookie('App')
   globals.isLogin = !!storedToken()
   hideLogin()
   onEveryPageLoad(readPageValues)

@@ -13,7 +13,7 @@ interface ScanOptions {
 
 /** Calls back once, with an empty text when nothing was read. A browser's user learns that this needs the phone app. */
 export function scanCode(scanner: Scanner, onText: (text: string) => unknown, { isQuiet }: ScanOptions = {}) {
-  if (!globals.isApp && !isQuiet) return toast(t('attendance.open-in-app'))
+  if (!globals.hasPhone && !isQuiet) return toast(t('attendance.open-in-app'))
   sendMessageToApp(scanner, { type: 'back' }, (answer?: { data?: string }) => {
     void onText(answer?.data ?? '')
     return 'once'

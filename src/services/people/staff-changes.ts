@@ -88,6 +88,6 @@ export function showInApp(person: Staff) {
 
 /** Gives the phone app the person that it has asked for. A browser's user learns that this needs the phone app. */
 export function handToApp(person: Staff) {
-  if (!globals.isApp) return toast(t('attendance.open-in-app'))
+  if (!globals.hasPhone) return toast(t('attendance.open-in-app'))
   sendMessageToApp('employeeSelection', { data: person }, () => 'once')
 }

@@ -86,7 +86,7 @@ export interface LabelImage {
 
 /** Says whether there was a phone app to take the job. How the printing went, nobody learns. */
 export function submitPrint(formData: PrintJob): boolean {
-  if (!globals.isApp) {
+  if (!globals.hasPhone) {
     toast(t('attendance.open-in-app'))
     return false
   }
