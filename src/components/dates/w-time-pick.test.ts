@@ -69,8 +69,8 @@ it('refuses a range that runs backwards or too long, and hands over a good one',
   expect(events).toEqual([['change', { field: 'day', value: start, data, times }], ['close']])
 })
 
-it('begins a range that has clock times with the whole day', async () => {
-  const { events, tap, turn, confirm } = await openPicker({ model: 'timePick' })
+it('begins with the whole day where it is told to', async () => {
+  const { events, tap, turn, confirm } = await openPicker({ model: 'timePick', wholeDay: true })
   await turn(2, 9)
   await tap('.sides button', 1)
   await turn(3, 17)
