@@ -93,6 +93,7 @@ it('finds the processes to edit by a scanned ticket, and by bed and bundle', asy
   await toast('请先选择床次')
   await entry.getByText('请选择').first().click()
   await entry.getByRole('option', { name: '44床' }).click()
+  await entry.getByRole('button', { name: '44床' }).waitFor()
   await entry.getByRole('button', { name: '请选择' }).click()
   await entry.getByRole('option', { name: '扎' }).first().click()
   await expect.poll(opened).toMatchObject([{ id: '12' }, { id: '1' }])
