@@ -30,7 +30,9 @@ export function pages(): Plugin {
       handler(html, { bundle }) {
         const built: typeof window.built = { folder: `./${FOLDER}/`, server, ...sharedFiles(bundle!) }
         // Ahead of the start-up script, which reads it.
-        return html.replace('<script>', () => `<script>built=${JSON.stringify(built)}</script>\n    <script>`)
+        return html
+          .replace('<script>', () => `<script>built=${JSON.stringify(built)}</script>\n    <script>`)
+          .replace(/(<script[^]*?<\/script>)|<!--[^]*?-->|\s*\n\s*/g, (_, script?: string) => script ?? '\n')
       },
     },
   }
@@ -51,9 +53,11 @@ function sharedFiles(bundle: OutputBundle) {
       const names = [...files].map(nameOf).filter((name) => name !== 'base' && name !== 'first-read')
       return { page: nameOf(page).replace('pages/', ''), names }
     })
-  const shared = [...new Set(needs.flatMap(({ names }) => names))]
-  // Every visit loads this table.
+  // Every visit loads this table: what comes often gets the first marks, and alike pages stand together.
+  const uses = new Map<string, number>()
+  for (const { names } of needs) for (const name of names) uses.set(name, (uses.get(name) ?? 0) + 1)
+  const shared = [...uses.keys()].sort((one, other) => uses.get(other)! - uses.get(one)!)
   const markOf = (name: string) => String.fromCharCode(' '.charCodeAt(0) + shared.indexOf(name))
-  const pages = needs.map(({ page, names }) => [page, names.map(markOf).sort().join('')])
+  const pages = needs.map(({ page, names }) => [page, names.map(markOf).sort().join('')]).sort()
   return { shared, pages: Object.fromEntries(pages) }
 }
