@@ -66,7 +66,7 @@ export const orderEveryDay = (id: Id, isOn: boolean) =>
   saying(get(`${MEALS}/${isOn ? 'continuous' : 'cancel-continuous'}`, { id }))
 
 /** A meal in a form, which holds the price as a text and switches as numbers. */
-export type MealForm = Omit<Meal, 'id'> & Typed
+export type MealDraft = Omit<Meal, 'id'> & Typed
 type Typed = { price: string; enable_status: number; enable_continuous: number }
 
 export const asTyped = <Row extends Omit<Meal, 'id'>>(meal: Row): Row & Typed => ({
@@ -76,23 +76,23 @@ export const asTyped = <Row extends Omit<Meal, 'id'>>(meal: Row): Row & Typed =>
   enable_continuous: Number(meal.enable_continuous) || 0,
 })
 
-export const addMeal = (form: MealForm) => saying(post(`${MEALS}/create`, form))
+export const addMeal = (form: MealDraft) => saying(post(`${MEALS}/create`, form))
 
 /** Whether a meal of this name has come to those that were listed. Where it may be one of them, nobody can tell. */
-export async function isMealAdded({ name }: MealForm, listed?: Meal[]) {
+export async function isMealAdded({ name }: MealDraft, listed?: Meal[]) {
   const found = (await allMeals()).filter((meal) => meal.name.trim() === name.trim())
   const isNew = ({ id }: Meal) => !!listed && !listed.some((meal) => sameId(meal.id, id))
   return found.length > 0 && (found.some(isNew) || undefined)
 }
 
 /** Saves what has been changed since the meal was listed, over what others have changed meanwhile. */
-export function saveMeal(listed: Meal, form: MealForm) {
-  async function read(): Promise<MealForm> {
+export function saveMeal(listed: Meal, form: MealDraft) {
+  async function read(): Promise<MealDraft> {
     const meal = (await allMeals()).find(({ id }) => sameId(id, listed.id))
     if (!meal) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
     return asTyped(meal)
   }
-  const write = (meal: MealForm) => saying(post(`${MEALS}/edit`, meal))
+  const write = (meal: MealDraft) => saying(post(`${MEALS}/edit`, meal))
   return savingChanges({ loaded: asTyped(listed), read, lay: layChanges, write })(form)
 }
 
