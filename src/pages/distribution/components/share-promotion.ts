@@ -2,9 +2,14 @@
 import { REFERRAL_CARD } from '@/core/config'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
-import type { UserInfo } from '@/store/user'
+import { useUserStore } from '@/store/user'
 
-export async function sharePromotion({ user }: UserInfo) {
+export async function sharePromotion() {
+  const store = useUserStore()
+  // Without his id, a card earns him nothing.
+  const record = store.user.user ? store.user : await store.getUserInfo()
+  if (!record) return toast(t('app.request-failed'))
+  const { user } = record
   const { shareUrl, programName, programPath, appId } = REFERRAL_CARD
   const query = `?id=${user?.id ?? ''}`
   const picture = await import('./promotion-card.jpg?inline').catch(() => toast(t('app.request-failed')))
