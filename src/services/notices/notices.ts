@@ -1,8 +1,8 @@
 /** What the back end tells people of their work, and what the company tells them. */
-import { post, type Rows } from '@/core/http'
+import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { isOn } from '@/core/values'
 import type { ImageList } from '@/services/files'
 
@@ -70,11 +70,8 @@ export const markAllRead = (ids: Id[]) => post(`${PATH}/markedAllRead`, ids)
 
 /** The latest of a category, or of all. */
 export async function latestNotices(name?: string): Promise<NoticeMessage[]> {
-  const { data } = await post<Rows<NoticeMessage>>(noticesPage, {
-    ...{ ...firstRows(), pageSize: 999 },
-    filter: { ...(name && { name }) },
-  })
-  return data.rows
+  const { rows } = await findRows(noticesPage, { ...firstRows(), pageSize: 999, filter: { ...(name && { name }) } })
+  return rows
 }
 
 /** Whether none of these is still unread. */

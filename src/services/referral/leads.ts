@@ -1,8 +1,8 @@
 /** Companies that might take the service, handed in for a reward. */
 import { savingChanges } from '@/core/changes'
-import { post, type Rows } from '@/core/http'
+import { post } from '@/core/http'
 import { sameId } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { LeadStatus, RewardStatus } from './codes'
 import type { Amount } from './commission'
 import { layPayee, payeeOf, type Payee, type StoredPayee } from './payee'
@@ -41,10 +41,7 @@ const PATH = '/distribution/clue'
 
 export const leadsPage = listAt<Lead>(`${PATH}/page`)
 
-async function allLeads() {
-  const { data } = await post<Rows<Lead> | null>(leadsPage, { pageNo: 1, pageSize: 99999 })
-  return data?.rows ?? []
-}
+const allLeads = async () => (await findRows(leadsPage, { pageNo: 1, pageSize: 99999 })).rows
 
 export const handInLead = (draft: LeadDraft) => post(`${PATH}/create`, draft)
 
