@@ -1,4 +1,5 @@
 /** An order's own copy of its style's processes, with their prices. */
+import { isOn } from '@/core/values'
 import { sizeField } from './colour-table'
 import type { OrderProcess } from './orders'
 
@@ -9,7 +10,7 @@ export function pricesBySize(processes: Pick<OrderProcess, 'name' | 'price' | 'm
   const sizes = new Set<string>()
   const rows = processes.map(({ name, price, many, size_price }) => {
     const row: PriceRow = { name, price }
-    for (const entry of (many && size_price) || []) {
+    for (const entry of (isOn(many) && size_price) || []) {
       const [size] = entry.sizes
       if (size === undefined) continue
       sizes.add(size)

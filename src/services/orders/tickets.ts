@@ -186,7 +186,7 @@ export function cancelReports(id: number | number[]) {
 
 /** Whether somebody has taken a report back. */
 export function isCancelled({ settle_status }: Pick<PieceworkScanLog, 'settle_status'>) {
-  return Number(settle_status) === 0
+  return sameId(settle_status, 0)
 }
 
 /** Whether none of these reports counts any more. */
