@@ -153,6 +153,8 @@ describe('bundle numbers', () => {
 
   it('run size by size, with the colours in turn', () => {
     expect(textOf()).toEqual(['Red S 1', 'Blue S 2', 'Red S 3', 'Red M 4', 'Blue M 5', 'Blue M 6'])
+    const onlyM = cellsOf(gridOf('S M', { Red: '1× 1×10', Blue: '1×10 1×10' }))
+    expect(textOf(numberBundles(onlyM))).toEqual(['Blue S 1', 'Red M 2', 'Blue M 3'])
   })
 
   it.each([

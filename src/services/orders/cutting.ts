@@ -185,11 +185,11 @@ export function totalsOf(cells: Cell[]) {
 
 /** Numbers every bundle: size by size, and within a size the colours take turns. */
 export function numberBundles(cells: Cell[]): BundleNumber[] {
-  const cut = cells.filter(({ bundle_num, num }) => bundle_num && num)
   const list: BundleNumber[] = []
-  for (const size of new Set(cut.map(({ dimension }) => dimension))) {
-    const colours = cut.filter(({ dimension }) => dimension === size)
-    const rounds = Math.max(...colours.map(({ bundle_num }) => bundle_num))
+  // The sizes as the columns stand, also where the first colour isn't cut in all of them.
+  for (const size of new Set(cells.map(({ dimension }) => dimension))) {
+    const colours = cells.filter(({ dimension, bundle_num, num }) => dimension === size && bundle_num && num)
+    const rounds = Math.max(0, ...colours.map(({ bundle_num }) => bundle_num))
     for (let round = 0; round < rounds; round++) {
       for (const { color, dimension, bundle_num } of colours) {
         if (round >= bundle_num) continue

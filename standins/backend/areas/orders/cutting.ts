@@ -39,9 +39,9 @@ const create: Endpoint = ({ body, user: { company_id } }) => {
 }
 
 /** One ticket per bundle: size by size, the colours in turn, with the numbers that were given by hand. */
-function makeTickets({ id, process, company_id }: CuttingOrder, cut: Cell[], numbers: BundleNumber[]) {
+function makeTickets({ id, process, company_id, dimensions }: CuttingOrder, cut: Cell[], numbers: BundleNumber[]) {
   const rounds = Array.from({ length: Math.max(...cut.map(({ bundle_num }) => bundle_num)) }, (_, round) => round)
-  const bundles = [...new Set(cut.map(({ dimension }) => dimension))].flatMap((size) => {
+  const bundles = [...new Set(dimensions)].flatMap((size) => {
     const colours = cut.filter(({ dimension }) => dimension === size)
     return rounds.flatMap((round) => colours.filter(({ bundle_num }) => round < bundle_num))
   })
