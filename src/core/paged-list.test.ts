@@ -81,6 +81,15 @@ it('tells a failure from an end, and asks for the failed page again', async () =
   expect([list.failed.value, list.rows.value.length]).toEqual([false, 12])
 })
 
+it('stays on the failed page where the user turns the pages', async () => {
+  const { result: list, page } = onPage(() => usePagedList(listAt<number>('/a'), { page: { type: 'none' } }))
+  post.mockRejectedValueOnce(new ApiFailure())
+  await list.getList(3)
+  emit(page, 'show')
+  await flushPromises()
+  expect([list.page.pageNo, list.failed.value, post.mock.calls.length]).toEqual([3, true, 1])
+})
+
 it('asks flat lists by plain names, without what is empty, until it has all rows', async () => {
   const { result: list } = onPage(() => usePagedList(listAt<number>('/a'), { flat: true, page: { pageSize: 2 } }))
   post.mockResolvedValueOnce(rows(2, 4)).mockResolvedValueOnce(rows(2, 4, 3))

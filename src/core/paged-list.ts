@@ -180,6 +180,8 @@ export function usePagedList<Row, Sums>(
   }
 
   function loadMore() {
+    // Where the user turns the pages, the page stays the one that failed.
+    if (page.type === 'none') return
     if (state.failed) {
       page.pageNo--
       page.more = 'loadmore'
