@@ -16,13 +16,13 @@ it('reads an order whose lists are missing, one that is gone, and asks for none 
 })
 
 it.each([
-  [deleteOrders, undefined, '7'],
-  [deleteForGood, true, [7]],
+  [deleteOrders, undefined, '7,5'],
+  [deleteForGood, true, [7, 5]],
 ])('%o leaves alone what somebody has deleted or restored meanwhile', async (remove, deleted, ids) => {
   vi.mocked(post)
     .mockReset()
-    .mockResolvedValueOnce({ data: { rows: [{ id: 7 }] } } as never)
-  await remove([6, 7])
+    .mockResolvedValueOnce({ data: { rows: [{ id: 5 }, { id: 7 }] } } as never)
+  await remove([6, 7, 5])
   expect(vi.mocked(post).mock.calls).toMatchObject([
     [expect.any(String), { deleted }],
     [expect.any(String), { ids }],

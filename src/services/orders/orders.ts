@@ -93,11 +93,11 @@ export function changeDepartments(order: { id: Id; dep_ids: string }) {
   return post('/garment/product/orders/changeDep', order)
 }
 
-/** Those of the orders that the list has now, or the recycle bin. */
+/** Those of the orders that the list has now, or the recycle bin, in the order in which they are asked for. */
 async function findOrders(ids: number[], deleted?: true) {
   const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' }, deleted }
   const { data } = await post<Rows<Order>>(ordersPage, query)
-  return data.rows.filter(({ id }) => ids.some((wanted) => sameId(wanted, id)))
+  return ids.flatMap((wanted) => data.rows.find(({ id }) => sameId(wanted, id)) ?? [])
 }
 
 export const areDeleted = async (ids: number[]) => !(await findOrders(ids)).length
