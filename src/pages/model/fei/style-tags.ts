@@ -15,6 +15,9 @@ export function useStyleTags() {
   const colours = ref<{ name: string }[]>([])
   const sizes = ref<SizeTag[]>([])
 
+  /** The style that was asked for last. */
+  let latest: Promise<Style> | undefined
+
   function setStyle(chosen?: Style) {
     style.value = chosen
     colours.value = (chosen?.colors ?? []).map((name) => ({ name }))
@@ -54,7 +57,8 @@ export function useStyleTags() {
 
     async loadStyle(id: number | string) {
       setStyle()
-      await withLoading(getStyle(id)).then(setStyle, tellFailure)
+      const answer = (latest = getStyle(id))
+      await withLoading(answer).then((found) => answer === latest && setStyle(found), tellFailure)
     },
     forgetStyle: () => setStyle(),
 
