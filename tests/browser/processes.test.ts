@@ -64,7 +64,9 @@ it('changes a saved style’s processes, and keeps them through refusals and a s
   const [, saved, ...more] = await asked(EDIT)
   expect(more).toEqual([])
   expect(saved!.body).toMatchObject({ id: SHIRT, style_no: 'CS2311', work: '共 15 道工序', colors: ['雾蓝', '白色'] })
-  const { process } = (saved!.body as any).processs
+  const { process, ...table } = (saved!.body as any).processs
+  // The count of before is no longer right, and the back end has its own.
+  expect(table).not.toHaveProperty('work')
   expect(process.slice(12).map(({ no, name }: any) => [no, name])).toEqual([
     [13, '检针'],
     [14, '拍绒'],

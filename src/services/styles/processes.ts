@@ -236,8 +236,8 @@ export function workText(count: number) {
   return `${t('model.in-total')} ${count} ${t('model.Process-flow')}`
 }
 
-/** What a style says of its table. */
-export function withTable(table: ProcessTable) {
+/** What a style says of its table. The back end keeps its id, and counts the processes, which may be others now. */
+export function withTable({ id: _id, work: _count, ...table }: ProcessTable) {
   return { work: workText(table.process.length), processs: table }
 }
 
