@@ -20,6 +20,8 @@ export interface ActionOptions extends DialogOptions {
   beforeDoubt?: () => void
   /** What to say of a success, in the place of the answer's message. */
   done?: string
+  /** What to say of a success whose answer says nothing. */
+  success?: string
   /** Tells of a success in a dialog of this title, which waits for the user. */
   notice?: string
   /** Stands beside the words of a success. */
@@ -93,6 +95,7 @@ export async function act(
     doubt,
     beforeDoubt,
     done,
+    success = '',
     notice,
     icon,
     failed,
@@ -111,8 +114,9 @@ export async function act(
 
   function succeed(msg: string) {
     waiting.delete(work)
-    if (notice) void notify(done ?? msg, { title: notice })
-    else showToast({ title: done ?? msg, icon: icon ?? 'none' })
+    const words = done ?? (msg || success)
+    if (notice) void notify(words, { title: notice })
+    else showToast({ title: words, icon: icon ?? 'none' })
     if (back) backLater(back.delay, back.pages, page)
     if (next) redirectLater(next.url, next.delay, page)
     if (above) openLater(above.url, above.delay, page)

@@ -31,12 +31,14 @@ export function useUnsettledReports(filter: Record<string, unknown>, onNewRows?:
   /** Asks, takes one report back or several, and shows what is left. */
   async function takeBack(id: number | number[], question: { title: string; ask: string }) {
     const ids = [id].flat()
-    const send = async () => {
-      const answer = await cancelReports(id)
-      return { ...answer, msg: answer.msg || t('accounting.operation-success') }
-    }
-    const arrived = () => areCancelled(ids)
-    if (!(await act(send, { ...question, notice: t('accounting.prompt'), arrived, about: ids.join() }))) return
+    const isDone = await act(() => cancelReports(id), {
+      ...question,
+      success: t('accounting.operation-success'),
+      notice: t('accounting.prompt'),
+      arrived: () => areCancelled(ids),
+      about: ids.join(),
+    })
+    if (!isDone) return
     rows.value = rows.value.filter((report) => !ids.includes(report.id))
     onNewRows?.()
     load()
