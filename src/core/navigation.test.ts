@@ -110,6 +110,17 @@ it('closes no page that was opened or put in its place while a message stood', (
   }
 })
 
+it('goes back as far as asked, also when the document was loaded anew meanwhile', () => {
+  globals.isApp = false
+  history.replaceState({ position: 3 }, '')
+  pages.length = 0
+  startPages()
+  const go = vi.spyOn(history, 'go').mockImplementation(() => {})
+  navigateBack({ delta: 2 })
+  expect(go).toHaveBeenCalledExactlyOnceWith(-2)
+  go.mockRestore()
+})
+
 it('opens the login on top of the page that needs it, once', () => {
   globals.isApp = false
   navigateTo({ url: '/pages/model/list?name=a%26b' })

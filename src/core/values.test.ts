@@ -6,7 +6,7 @@ it.each([
   [3, '3'],
   [100, '100'],
   [1.123456789, '1.12345679'],
-  [0.000000001, '0'],
+  [0.3 - 0.1 * 3, '0'],
   ['3.10 元', '3.1'],
   ['', 'NaN'],
 ])('zero(%j) shows %s', (value, text) => expect(zero(value)).toBe(text))
@@ -18,6 +18,7 @@ it.each([
   ['abc', { isShort: true }, '0'],
   [1250, { isShort: true }, '1250'],
   [0.125, { isShort: true }, '0.13'],
+  [0.3 - 0.1 * 3, {}, '0.00'],
   [4.5, { decimals: 6 }, '4.500000'],
   [4.5, { isHidden: true }, '--'],
 ])('money(%j, %j) shows %s', (value, options, text) => expect(money(value, options)).toBe(text))

@@ -5,9 +5,14 @@ export function isOn(flag: unknown): boolean {
   return [true, 1, '1'].includes(flag as number)
 }
 
+/** Sums of prices may miss zero by a hair. That is no "-0.00". */
+function fixed(amount: number, decimals: number) {
+  return amount.toFixed(decimals).replace(/^-(?=[0.]+$)/, '')
+}
+
 /** At most 8 decimals, without trailing zeros. */
 export function zero(value: number | string): string {
-  const text = parseFloat(String(value)).toFixed(8)
+  const text = fixed(parseFloat(String(value)), 8)
   return text.includes('.') ? text.replace(/\.?0+$/, '') : text
 }
 
@@ -23,7 +28,7 @@ interface MoneyOptions {
 export function money(value: unknown, { decimals = 2, isShort, isHidden }: MoneyOptions = {}): string {
   if (isHidden) return '--'
   const amount = Number(value) || 0
-  return amount.toFixed(isShort && Number.isInteger(amount) ? 0 : decimals)
+  return fixed(amount, isShort && Number.isInteger(amount) ? 0 : decimals)
 }
 
 type Part = string | { key: string; append: string }

@@ -43,7 +43,7 @@ export function goBack(steps: number) {
   })
 }
 
-/** Whether the browser has pages of ours before this one, also from before the document was loaded anew. */
-export function isFirst() {
-  return position === 0
+/** How many pages of ours the browser has before this one, also from before the document was loaded anew. */
+export function pagesBefore() {
+  return position
 }

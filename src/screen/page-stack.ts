@@ -4,7 +4,7 @@
 import { markRaw, nextTick, shallowReactive, shallowRef } from 'vue'
 import { buildQuery, splitAddress, type Query } from './address'
 import { globals } from './globals'
-import { goBack, isFirst, pushAddress, replaceAddress, startHistory } from './history'
+import { goBack, pagesBefore, pushAddress, replaceAddress, startHistory } from './history'
 import { findRoute, type PageRoute } from './page-table'
 
 export type PageEvent = 'show' | 'hide' | 'unload' | 'reachBottom' | 'pullDown' | 'scroll'
@@ -147,12 +147,12 @@ export async function relaunch(url: string) {
 }
 
 export function canGoBack() {
-  return pages.length > 1 || !isFirst()
+  return pages.length > 1 || pagesBefore() > 0
 }
 
 /** Closes pages and resolves when the one below them is on top. */
 export function stepBack(delta = 1) {
-  return goBack(Math.min(Math.max(delta, 1), Math.max(pages.length - 1, 1)))
+  return goBack(Math.max(Math.min(delta, pagesBefore()), 1))
 }
 
 /** Every value is encoded once, however it came. */
