@@ -1,5 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp, type Component } from 'vue'
+import { tellReason } from './core/action'
 import { ApiFailure } from './core/http'
 import { keepScanAddress, readLaunchValues } from './core/launch'
 import { listenToApp, toast } from './core/navigation'
@@ -33,9 +34,10 @@ definePages(
 
 const app = createApp(PageStack).use(createPinia())
 
-// A page may leave a failed request alone and simply stop there. Of a refusal the user has already been told.
+// A page may leave a failed request alone and simply stop there. Of most refusals the user has already been told.
 function requestFailed(failure: ApiFailure) {
-  if (!failure.code) toast(t('app.request-failed'))
+  if (failure.code) tellReason(failure)
+  else toast(t('app.request-failed'))
 }
 app.config.errorHandler = (error) => {
   if (error instanceof ApiFailure) requestFailed(error)

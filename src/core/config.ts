@@ -13,7 +13,7 @@ export const AppConfig = {
   SECRUIT_KEY: env.VITE_SCRAMBLE_KEY || '-VLQR-',
   /** App id of the WeChat official account. Empty turns the WeChat login off. */
   appId: env.VITE_WECHAT_APP_ID || '',
-  /** Web service key of the Tencent map service. */
+  /** Web service key of the Tencent map service. No page needs it yet. */
   TECENT_AK: env.VITE_TENCENT_MAP_KEY || '',
   /** Address of a visit statistics service, whose requests travel unscrambled. */
   HM_URL: env.VITE_STATISTICS_URL || '',
