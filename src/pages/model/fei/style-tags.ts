@@ -1,9 +1,11 @@
 /** The style that an order is cut from, and what of it can be put into the grid. */
-import { ref, shallowRef } from 'vue'
-import { tellFailure, tellUnsaved } from '@/core/action'
+import { ref, watch } from 'vue'
+import { tellUnsaved } from '@/core/action'
 import { handOver } from '@/core/hand-over'
+import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { usePagedList } from '@/core/paged-list'
+import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import type { SizeTag } from '@/services/orders/cutting'
@@ -11,18 +13,16 @@ import { addEntry, dictionaryPage } from '@/services/styles/dictionaries'
 import { editStyle, getLiveStyle, getStyle, type Style } from '@/services/styles/styles'
 
 export function useStyleTags() {
-  const style = shallowRef<Style>()
+  let wanted: Id = ''
+  const { record: style, load } = useRecord(() => getStyle(wanted), { onDemand: true })
   const colours = ref<{ name: string }[]>([])
   const sizes = ref<SizeTag[]>([])
-
-  /** The style that was asked for last. */
-  let latest: Promise<Style> | undefined
-
-  function setStyle(chosen?: Style) {
-    style.value = chosen
+  watch(style, (chosen) => {
     colours.value = (chosen?.colors ?? []).map((name) => ({ name }))
     sizes.value = (chosen?.dimensions ?? []).map((name) => ({ name, select: false }))
-  }
+  })
+
+  const forgetStyle = () => (style.value = undefined)
 
   // A size that is added here goes into the first section of the dictionary.
   const { rows: groups, getList } = usePagedList(dictionaryPage('dimension'))
@@ -55,12 +55,12 @@ export function useStyleTags() {
     colours,
     sizes,
 
-    async loadStyle(id: number | string) {
-      setStyle()
-      const answer = (latest = getStyle(id))
-      await withLoading(answer).then((found) => answer === latest && setStyle(found), tellFailure)
+    loadStyle(id: Id) {
+      wanted = id
+      forgetStyle()
+      return withLoading(load())
     },
-    forgetStyle: () => setStyle(),
+    forgetStyle,
 
     /** False when it has failed, of which the user knows. */
     async addColor(name: string) {
