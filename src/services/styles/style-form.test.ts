@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { draftOf, styleOf, typedNames } from './style-form'
+import { draftOf, layStyle, styleOf, typedNames } from './style-form'
 import type { Style } from './styles'
 
 const SAVED = {
@@ -32,6 +32,25 @@ it.each<[string, object, object?]>([
   ['with a picture that is only an address', { style_img: ['tee.png'] }],
 ])('gives a loaded style back %s', (_, change, changed = {}) => {
   expect(styleOf(draftOf('12', loaded(change), false))).toEqual({ ...SAVED, ...changed })
+})
+
+it('keeps a colleague’s picture and measure beside the user’s own', () => {
+  const style = (red: string, blue: string, ...chest: string[]) =>
+    styleOf(
+      draftOf(
+        '12',
+        loaded({
+          colors_img: [
+            { color: '红', img: red },
+            { color: '蓝', img: blue },
+          ],
+          dimension_size: chest.map((dimension, at) => ({ pos: '胸围', size: SAVED.dimensions[at], dimension })),
+        }),
+        false,
+      ),
+    )
+  const merged = layStyle(style('', '', '92'), style('mine.png', '', '93'), style('', 'other.png', '92', '96'))
+  expect(merged).toEqual(style('mine.png', 'other.png', '93', '96'))
 })
 
 it('lets everything be done to the processes of a copy, and to others what the back end says', () => {

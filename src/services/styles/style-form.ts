@@ -153,9 +153,20 @@ export function layStyle(before: SavedFields, after: SavedFields, now: SavedFiel
   return layChanges(before, after, now, {
     colors: (...lists) => layList(...lists),
     dimensions: (...lists) => layList(...lists),
-    colors_img: (...lists) => layList(...lists, ({ color }) => color),
+    colors_img: layEntries(({ color }) => color),
+    dimension_size: layEntries(({ pos, size }) => `${pos}\n${size}`),
     processs: (...tables) => layTable(...tables),
   })
+}
+
+/** Joins two users' changes of a list whose entries change, too: a colour's picture, or a measure. */
+function layEntries<Entry extends object>(keyOf: (entry: Entry) => string) {
+  return (before: Entry[], after: Entry[], now: Entry[]) =>
+    layList(before, after, now, keyOf).map((entry) => {
+      const isIts = (other: Entry) => keyOf(other) === keyOf(entry)
+      const [old, mine] = [before.find(isIts), after.find(isIts)]
+      return old && mine ? layChanges(old, mine, entry) : entry
+    })
 }
 
 /** Several names can be typed at once, with commas between them. */
