@@ -49,7 +49,7 @@ export default {
   'quality.to': ' to ',
   'quality.employee': 'Staff',
   'quality.search': 'Search',
-  'quality.enternp': 'Name or phone number',
+  'quality.enternp': 'Search by name',
 
   'quality.Quality-Inspector': 'QC',
   'quality.Detailed-quality-inspection': 'Records',
