@@ -3,6 +3,7 @@ import { tellReason } from '@/core/action'
 import { post, type Rows } from '@/core/http'
 import { toast } from '@/core/navigation'
 import type { ListAddress } from '@/core/paged-list'
+import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 
 /** Asks for one page of what a search finds, or of everything when its text is empty. */
@@ -18,7 +19,7 @@ function findAt<Row>(address: ListAddress<Row>): FindRows<Row> {
 }
 
 /** The rows of a list outside of the page's own scrolling, found page by page. One request at a time. */
-export function useFoundRows<Row>() {
+export function useFoundRows<Row extends object>() {
   const list = shallowReactive({ rows: [] as Row[], isMore: false, loading: false, failed: false })
   let wanted = { find: findAt<Row>(''), search: '', pageSize: 0, pageNo: 1 }
 
@@ -32,7 +33,9 @@ export function useFoundRows<Row>() {
     // The user has searched for something else meanwhile.
     if (asked !== wanted) return loadMore()
     if (answer) {
-      const rows = [...list.rows, ...answer.rows]
+      // Newer records may have pushed some of the page before onto this one.
+      const isThere = among(list.rows)
+      const rows = [...list.rows, ...answer.rows.filter((row) => !isThere(row))]
       Object.assign(list, { rows, isMore: !!answer.rows.length && rows.length < answer.total })
       asked.pageNo++
     } else {

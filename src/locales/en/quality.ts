@@ -50,6 +50,7 @@ export default {
   'quality.employee': 'Staff',
   'quality.search': 'Search',
   'quality.enternp': 'Search by name',
+  'quality.name-or-mobile': 'Name or phone number',
 
   'quality.Quality-Inspector': 'QC',
   'quality.Detailed-quality-inspection': 'Records',

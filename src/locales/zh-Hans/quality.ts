@@ -48,6 +48,7 @@ export default {
   'quality.employee': '员工',
   'quality.search': '搜索',
   'quality.enternp': '输入姓名搜索',
+  'quality.name-or-mobile': '姓名或手机号',
 
   'quality.Quality-Inspector': '质检',
   'quality.Detailed-quality-inspection': '质检明细',
