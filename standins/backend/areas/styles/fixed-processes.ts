@@ -9,8 +9,14 @@ import { idsOf } from '../../table'
 const PATH = '/garment/fixed/info'
 
 function showRecord({ id, staff_id, style_id, current_step }: FixedWork): FixedProcessRecord {
-  const { name } = found(styles, style_id)
-  return { id, staff_id: staff_id!, staff: staff.find(staff_id), style: { id: style_id, name }, current_step }
+  const style = styles.find(style_id)
+  return {
+    id,
+    staff_id: staff_id!,
+    staff: staff.find(staff_id),
+    style: style && { id: style.id, name: style.name },
+    current_step,
+  }
 }
 
 function workOn(style: unknown, step: unknown) {
