@@ -50,8 +50,7 @@ addEventListener('unhandledrejection', (event) => {
 })
 
 startPages()
-chooseLanguage()
-void firstPageCode(topPage.value!).then(() => {
+void Promise.all([firstPageCode(topPage.value!), chooseLanguage()]).then(() => {
   app.mount('#app')
   listenToApp()
   knowWhoWorks()

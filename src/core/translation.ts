@@ -1,6 +1,7 @@
 /** Every text comes from the catalogue by its key, in the language that the phone app or the opener decides. */
 import { Locale as ControlTexts } from 'vant/es/locale'
 import { shallowRef } from 'vue'
+import { globals } from '@/screen/globals'
 import { texts } from './texts'
 import { keepLanguage } from './wire'
 import type zh from '@/locales/zh-Hans'
@@ -44,15 +45,27 @@ export function keyOfText<Key extends TextKey>(text: string, keys: readonly Key[
   return keys.find((key) => texts[key]?.includes(text))
 }
 
-/** Decides the language: what the launch values say, until the phone app answers. */
-export function chooseLanguage() {
+/** How many milliseconds a phone app has to name its language before the first page is drawn. */
+const PATIENCE = 300
+
+/**
+ * Decides the language: what the launch values say, until the phone app answers. Resolves when the first page can be
+ * drawn: what a page has worked out once doesn't follow a later answer.
+ */
+export async function chooseLanguage() {
   locale.value = 'zh-Hans'
-  sendMessageToApp('language', {}, (answer) => {
-    speak(answer || getCookie('lang'))
-    return 'once'
-  })
+  const answered = new Promise<void>((done) =>
+    sendMessageToApp('language', {}, (answer) => {
+      speak(answer || getCookie('lang'))
+      done()
+      return 'once'
+    }),
+  )
   const launchLanguage = getCookie('lang')
-  if (launchLanguage) speak(launchLanguage)
+  if (launchLanguage) return speak(launchLanguage)
+  // An Android interface has answered within the call, if at all.
+  if (!globals.hasPhone || 'android' in window) return
+  await Promise.race([answered, new Promise((done) => setTimeout(done, PATIENCE))])
 }
 
 function speak(language: unknown) {
