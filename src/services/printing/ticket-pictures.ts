@@ -12,7 +12,7 @@ const BATCH = 5
 export async function drawTickets(tickets: Ticket[], print: TicketPrint, onProgress?: (drawn: number) => void) {
   const images: LabelImage[] = []
   for (const ticket of tickets) {
-    images.push(await infoAnew(ticket, print))
+    images.push(await drawTicket(ticket, print))
     if (images.length % BATCH) continue
     onProgress?.(images.length)
     await new Promise((shown) => setTimeout(shown))
@@ -21,7 +21,7 @@ export async function drawTickets(tickets: Ticket[], print: TicketPrint, onProgr
 }
 
 /** The picture of one ticket. */
-async function infoAnew(ticket: Ticket, print: TicketPrint): Promise<LabelImage> {
+async function drawTicket(ticket: Ticket, print: TicketPrint): Promise<LabelImage> {
   const { isReversed, offset } = print.settings
   const [width, height] = print.paper.split('*') as [string, string]
   const drawing = await new Bill().draw(itemsOf(ticket, print), isReversed)
