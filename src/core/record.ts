@@ -1,7 +1,7 @@
 /** The one record that a page is about. It loads with the page and, after a failure, when the user tries again. */
 import { computed, ref, shallowRef } from 'vue'
 import { onPageShow } from '@/screen/page'
-import { tellFailure } from './action'
+import { tellFailure, tellReason } from './action'
 import { ApiFailure } from './http'
 import { toast } from './navigation'
 import type { ListEnd } from './paged-list'
@@ -12,7 +12,7 @@ interface RecordOptions {
   everyShow?: boolean
   /** The page says when it loads first. */
   onDemand?: boolean
-  /** What to say of a failure, besides what the client has said. */
+  /** What to say of a failure, besides its reason. */
   failed?: string
 }
 
@@ -36,8 +36,10 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow, onDemand, faile
       return true
     }
     failed.value = true
-    if (words && answer.reason instanceof ApiFailure) toast(words)
-    else tellFailure(answer.reason, t('salary.Failed-to-retrieve-data'))
+    if (words && answer.reason instanceof ApiFailure) {
+      tellReason(answer.reason)
+      toast(words)
+    } else tellFailure(answer.reason, t('salary.Failed-to-retrieve-data'))
     return false
   }
   if (!everyShow && !onDemand) void load()

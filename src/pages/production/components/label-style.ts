@@ -1,5 +1,6 @@
 /** How the labels of tickets look: chosen on a page of its own, and kept for the next visits. */
 import { computed, shallowRef } from 'vue'
+import { tellReason } from '@/core/action'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { usePageResult } from '@/core/page-result'
@@ -43,9 +44,11 @@ export function useLabelStyle() {
       const loaded = await getTemplate(chosen.id)
       // The user may have chosen another one meanwhile.
       if (template.value === chosen) rows = rowsForTickets(loaded.rows)
-    } catch {
+    } catch (failure) {
       // Those from before will do.
-      if (!rows.length) toast('模板加载失败')
+      if (rows.length) return
+      tellReason(failure)
+      toast('模板加载失败')
     }
   }
   const stored = getStored<ChosenTemplate>('customTpl')
