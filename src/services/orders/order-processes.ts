@@ -11,7 +11,7 @@ export function pricesBySize(processes: Pick<OrderProcess, 'name' | 'price' | 'm
   const rows = processes.map(({ name, price, many, size_price }) => {
     const row: PriceRow = { name, price }
     for (const entry of (isOn(many) && size_price) || []) {
-      const [size] = entry.sizes
+      const [size] = entry.sizes ?? []
       if (size === undefined) continue
       sizes.add(size)
       row[sizeField(size)] = Number(entry.price) ? entry.price! : ''
