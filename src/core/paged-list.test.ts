@@ -81,13 +81,16 @@ it('tells a failure from an end, and asks for the failed page again', async () =
   expect([list.failed.value, list.rows.value.length]).toEqual([false, 12])
 })
 
-it('stays on the failed page where the user turns the pages', async () => {
+it('asks again for the one page that the user turned to, when its page shows', async () => {
   const { result: list, page } = onPage(() => usePagedList(listAt<number>('/a'), { page: { type: 'none' } }))
-  post.mockRejectedValueOnce(new ApiFailure())
+  post.mockResolvedValueOnce(rows(10, 25)).mockRejectedValueOnce(new ApiFailure())
+  await list.getList(1)
   await list.getList(3)
+  post.mockResolvedValueOnce(rows(5, 25, 21))
   emit(page, 'show')
   await flushPromises()
-  expect([list.page.pageNo, list.failed.value, post.mock.calls.length]).toEqual([3, true, 1])
+  expect(post.mock.lastCall![1].pageNo).toBe(3)
+  expect(list.rows.value).toEqual([21, 22, 23, 24, 25])
 })
 
 it('asks flat lists by plain names, without what is empty, until it has all rows', async () => {

@@ -109,6 +109,8 @@ export function usePagedList<Row, Sums>(
     queryLoading: false,
   }) as ListState<Row, Sums>
   let latest = 0
+  /** Asks once more for what was asked for last. */
+  let again: () => unknown
 
   function load(ask: (query: object) => Promise<Answer<any>>, alone?: number) {
     // Further pages only follow a first one.
@@ -118,7 +120,12 @@ export function usePagedList<Row, Sums>(
       state.queryLoading = true
     }
     page.more = 'loading'
-    page.pageNo = alone ?? page.pageNo + 1
+    const before = page.pageNo
+    page.pageNo = alone ?? before + 1
+    again = () => {
+      if (!alone) Object.assign(page, { pageNo: before, more: 'loadmore' })
+      return load(ask, alone)
+    }
     return run(ask, !!alone, ++latest)
   }
 
@@ -168,7 +175,7 @@ export function usePagedList<Row, Sums>(
   }
   onReachBottom(() => next())
   // What has failed may succeed now, after a new login for instance, unless the page itself has begun anew.
-  onPageShow(() => queueMicrotask(() => state.failed && page.more !== 'loading' && loadMore()))
+  onPageShow(() => queueMicrotask(() => state.failed && loadMore()))
 
   function filterBy(field: string, value?: unknown, op?: string) {
     const { [field]: _value, ...filter } = page.filter
@@ -180,13 +187,9 @@ export function usePagedList<Row, Sums>(
   }
 
   function loadMore() {
-    // Where the user turns the pages, the page stays the one that failed.
-    if (page.type === 'none') return
-    if (state.failed) {
-      page.pageNo--
-      page.more = 'loadmore'
-    }
-    next(page.pageNo ? undefined : 1)
+    if (page.more === 'loading') return
+    if (state.failed) void again()
+    else next()
   }
 
   return {
