@@ -27,6 +27,13 @@ it.each([
   expect(layTable(before, { process: rows(edited) }, now).process).toEqual(rows(saved))
 })
 
+it('gives a new process nothing of the one that was deleted before it', () => {
+  const tag = { no: 1, name: 'tag', price: '4', ic: 7 }
+  const sort = { no: 1, name: 'sort', price: '4' }
+  const merged = layTable({ process: [tag] }, { process: [sort] }, { process: [{ ...tag, price: '9' }] })
+  expect(merged.process).toEqual([sort])
+})
+
 it('counts changes as saved when only the answer got lost, and lets them be taken back afterwards', async () => {
   let stored = { price: 1, name: 'a' }
   let isOnline = true

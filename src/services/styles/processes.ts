@@ -253,17 +253,16 @@ export async function createTable(table: ProcessTable) {
 function originsOf(edited: ProcessRow[], loaded: ProcessRow[]) {
   const places = edited.map(({ name }) => loaded.findIndex((row) => row.name === name))
   let last = -1
-  return edited.map(({ price }, at) => {
-    let place = places[at]!
-    if (place < 0) {
+  return edited.map((row, at) => {
+    let origin = loaded[places[at]!]
+    if (!origin) {
       const next = places.find((place, later) => later > at && place >= 0) ?? loaded.length
-      const missing = loaded.slice(last + 1, next)
-      if (!missing.length) return undefined
-      const alike = missing.findIndex((row) => Number(row.price) === Number(price))
-      place = last + 1 + Math.max(alike, 0)
+      // It still holds all that it was loaded with. A new row in the place of a deleted one doesn't.
+      const missing = loaded.slice(last + 1, next).filter((old) => Object.keys(old).every((name) => name in row))
+      origin = missing.find(({ price }) => Number(price) === Number(row.price)) ?? missing[0]
     }
-    last = place
-    return loaded[place]
+    if (origin) last = loaded.indexOf(origin)
+    return origin
   })
 }
 
