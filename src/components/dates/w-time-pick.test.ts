@@ -79,6 +79,13 @@ it('begins with the whole day where it is told to', async () => {
   expect(events[0]).toEqual(['change', expect.objectContaining({ times })])
 })
 
+it('begins with what its page has set before the first tap', async () => {
+  const { events, confirm } = await openPicker({ model: 'timePick', modelValue: ['2024-03-05', '2024-04-07'] })
+  await confirm()
+  const times = ['2024-03-05 00:00:00', '2024-04-07 00:00:00'].map((date) => expect.objectContaining({ date }))
+  expect(events[0]).toEqual(['change', expect.objectContaining({ times })])
+})
+
 it.each([
   ['date', '2024-05-31 00:00:00'],
   ['dateTime', '2024-05-31 14:23:00'],
