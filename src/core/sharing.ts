@@ -21,7 +21,7 @@ export interface ShareOptions {
 const APP_PATHS = { Wechat: 1, Moment: 0, Local: -1 }
 
 export function shares(options: ShareOptions) {
-  const { type, data, fileName } = options
+  const { type, data, fileName = '' } = options
   if (isInWechat()) return type === 'Local' ? toast('请长按保存') : prepareWechat(options)
   if (globals.isApp) {
     return sendMessageToApp('share', { ...options, params: { ...options.params, path: APP_PATHS[type] ?? -1 } })
