@@ -29,6 +29,7 @@ async function openPicker(props: InstanceType<typeof TimePick>['$props']) {
     await nextTick()
   }
   return {
+    picker,
     events,
     tap,
     /** Turns one wheel, counted from the year's, to an entry. */
@@ -79,11 +80,16 @@ it('begins with the whole day where it is told to', async () => {
   expect(events[0]).toEqual(['change', expect.objectContaining({ times })])
 })
 
-it('begins with what its page has set before the first tap', async () => {
-  const { events, confirm } = await openPicker({ model: 'timePick', modelValue: ['2024-03-05', '2024-04-07'] })
+it('says what its page holds, also what that has set before the first tap', async () => {
+  const modelValue: [string, string] = ['2024-03-05', '2024-04-07']
+  const { picker, events, confirm, boxes } = await openPicker({ model: 'timePick', type: 'date', modelValue })
+  expect(boxes()).toEqual(modelValue)
   await confirm()
-  const times = ['2024-03-05 00:00:00', '2024-04-07 00:00:00'].map((date) => expect.objectContaining({ date }))
+  const times = modelValue.map((day) => expect.objectContaining({ date: `${day} 00:00:00` }))
   expect(events[0]).toEqual(['change', expect.objectContaining({ times })])
+
+  await picker.setProps({ modelValue: undefined })
+  expect(boxes()).toEqual([t('common.begin-time'), t('common.end-time')])
 })
 
 it.each([
