@@ -61,15 +61,26 @@ export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
     return now
   }
 
+  const isLost = (failure: unknown) => failure instanceof ApiFailure && !failure.code
+  const notSent = () => new ApiFailure({ code: 999, msg: t('app.not-sent') })
+
   return async (after: T): Promise<Answer<unknown>> => {
-    const now = await readNow()
+    const now = await readNow().catch((failure) => {
+      // Only of an earlier try can anything have arrived.
+      throw isLost(failure) && before === sent ? notSent() : failure
+    })
     sent = copy(after)
     try {
-      return await write(lay(before, sent, now))
+      const answer = await write(lay(before, sent, now))
+      before = sent
+      return answer
     } catch (failure) {
-      if (!(failure instanceof ApiFailure) || failure.code) throw failure
+      if (!isLost(failure)) {
+        sent = before
+        throw failure
+      }
       await readNow()
-      if (before !== sent) throw new ApiFailure({ code: 999, msg: t('app.not-sent') })
+      if (before !== sent) throw notSent()
       return { msg: t('app.has-arrived'), data: undefined }
     }
   }

@@ -50,6 +50,9 @@ it('counts changes as saved when only the answer got lost, and lets them be take
       throw new ApiFailure()
     },
   })
+  isOnline = false
+  await expect(save({ price: 2, name: 'a' })).rejects.toMatchObject({ msg: '没有发送成功，请重试' })
+  isOnline = true
   await expect(save({ price: 2, name: 'a' })).resolves.toMatchObject({ msg: '已经成功' })
   takes = false
   await expect(save({ price: 3, name: 'a' })).rejects.toMatchObject({ msg: '没有发送成功，请重试' })
@@ -61,6 +64,7 @@ it('counts changes as saved when only the answer got lost, and lets them be take
   await Promise.resolve()
   isOnline = false
   await expect(lost).rejects.toMatchObject({ code: undefined })
+  await expect(save({ price: 1, name: 'a' })).rejects.toMatchObject({ code: undefined })
   isOnline = true
   await save({ price: 1, name: 'a' })
   expect(stored).toEqual({ price: 1, name: 'b' })
