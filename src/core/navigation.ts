@@ -252,7 +252,7 @@ export function receiveAppMessages(method: string, argument?: any) {
     const { url, params } = argument
     // The page reads the record as JSON text; only what would end or change it in an address is escaped.
     const data = params && JSON.stringify(params).replace(/[%&#+]/g, encodeURIComponent)
-    void navigateTo({ url: data ? `${url}?data=${data}` : url, appRoute: true })
+    navigateTo({ url: data ? `${url}?data=${data}` : url, appRoute: true })
   }
   if (method === 'back') {
     const isRecord = typeof argument === 'object' && argument

@@ -29,7 +29,7 @@ export function usePageResult<Data = any>(): PageResultMixin<Data> {
     eventTo(url, onResult, options = {}, data = {}) {
       const ka = `t${Math.floor(Date.now() * Math.random())}`
       setStored(ka, data)
-      void navigateTo({ url: withQuery(url, { ka }), events: { success: onResult }, ...options })
+      navigateTo({ url: withQuery(url, { ka }), events: { success: onResult }, ...options })
       if (!globals.isApp) return
       // The phone app hands the result to this page when it has closed the other one.
       window.QEXApp_callback = (result) => {
