@@ -3,6 +3,7 @@ import {
   completeSizes,
   editableRow,
   findFault,
+  layTable,
   permissionsOf,
   setPrice,
   sizeTotals,
@@ -117,4 +118,24 @@ it.each([
   ['-3元', '3'],
 ])('keeps of the typed %s the price %s', (text, price) => {
   expect(typedPrice(text)).toBe(price)
+})
+
+const tableRows = (text: string) =>
+  text.split(' ').map((row, at) => ({ no: at + 1, name: row.split(':')[0]!, price: row.split(':')[1]! }))
+
+it.each([
+  ['a process was renamed', 'sew:1 press:2 pack:4 tag:4 sort:5', 'sew:9 press:8 pack:4 sort:5 check:6'],
+  ['others were deleted as well', 'iron:2 wrap:3 tag:4', 'iron:8 wrap:7 check:6'],
+  ['its neighbour was deleted', 'sew:1 wrap:3 tag:4', 'sew:9 wrap:7 check:6'],
+])('keeps prices that were raised meanwhile, also where %s', (_, edited, saved) => {
+  const before = { process: tableRows('sew:1 iron:2 pack:3 tag:4') }
+  const now = { process: tableRows('sew:9 iron:8 pack:7 check:6') }
+  expect(layTable(before, { process: tableRows(edited) }, now).process).toEqual(tableRows(saved))
+})
+
+it('gives a new process nothing of the one that was deleted before it', () => {
+  const tag = { no: 1, name: 'tag', price: '4', ic: 7 }
+  const sort = { no: 1, name: 'sort', price: '4' }
+  const merged = layTable({ process: [tag] }, { process: [sort] }, { process: [{ ...tag, price: '9' }] })
+  expect(merged.process).toEqual([sort])
 })

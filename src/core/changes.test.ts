@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
-import { layChanges, layList, savingChanges } from '@/core/changes'
-import { ApiFailure } from '@/core/http'
-import { layTable } from './processes'
+import { layChanges, layList, savingChanges } from './changes'
+import { ApiFailure } from './http'
 
 it('lays only what the user has changed over a record as it stands now', () => {
   const before = { name: 'a', price: 1, colours: ['red', 'blue'] }
@@ -12,26 +11,6 @@ it('lays only what the user has changed over a record as it stands now', () => {
     price: 2,
     colours: ['red', 'white', 'green'],
   })
-})
-
-const rows = (text: string) =>
-  text.split(' ').map((row, at) => ({ no: at + 1, name: row.split(':')[0]!, price: row.split(':')[1]! }))
-
-it.each([
-  ['a process was renamed', 'sew:1 press:2 pack:4 tag:4 sort:5', 'sew:9 press:8 pack:4 sort:5 check:6'],
-  ['others were deleted as well', 'iron:2 wrap:3 tag:4', 'iron:8 wrap:7 check:6'],
-  ['its neighbour was deleted', 'sew:1 wrap:3 tag:4', 'sew:9 wrap:7 check:6'],
-])('keeps prices that were raised meanwhile, also where %s', (_, edited, saved) => {
-  const before = { process: rows('sew:1 iron:2 pack:3 tag:4') }
-  const now = { process: rows('sew:9 iron:8 pack:7 check:6') }
-  expect(layTable(before, { process: rows(edited) }, now).process).toEqual(rows(saved))
-})
-
-it('gives a new process nothing of the one that was deleted before it', () => {
-  const tag = { no: 1, name: 'tag', price: '4', ic: 7 }
-  const sort = { no: 1, name: 'sort', price: '4' }
-  const merged = layTable({ process: [tag] }, { process: [sort] }, { process: [{ ...tag, price: '9' }] })
-  expect(merged.process).toEqual([sort])
 })
 
 it('counts changes as saved when only the answer got lost, and lets them be taken back afterwards', async () => {
