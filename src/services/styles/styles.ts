@@ -97,8 +97,9 @@ export interface Category {
 export const stylesPage = listAt<Style>('/garment/style/info/page')
 export const categoriesPage = listAt<Category>('/garment/style/category/page')
 
-export async function getStyle(id: Id): Promise<Style> {
-  return (await get<Style>('/garment/style/info/get', { id })).data
+/** Nothing where the style was deleted. */
+export async function getStyle(id: Id) {
+  return (await get<Style | null>('/garment/style/info/get', { id })).data ?? undefined
 }
 
 /**
