@@ -1,7 +1,7 @@
 /** The factory's own lists of names: what styles, colours, sizes and garment parts can be called. */
 import { act, type ActionOptions } from '@/core/action'
 import { post, type Rows } from '@/core/http'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 
@@ -68,8 +68,8 @@ async function has(kind: Dictionary, isWanted: (entry: NamedEntry) => boolean) {
 
 /** The first customers, as many as a popup can offer. */
 export async function listCustomers(): Promise<NamedEntry[]> {
-  const { data } = await post<Rows<NamedEntry>>('/garment/customer/info/page', { pageNo: 1, pageSize: 100 })
-  return data.rows
+  const customersPage = listAt<NamedEntry>('/garment/customer/info/page')
+  return (await findRows(customersPage, { pageNo: 1, pageSize: 100 })).rows
 }
 
 /** The whole colour dictionary. Its first page tells how many there are; the rest then comes in large pieces. */
