@@ -50,7 +50,8 @@ addEventListener('unhandledrejection', (event) => {
 })
 
 startPages()
-void Promise.all([firstPageCode(topPage.value!), chooseLanguage()]).then(() => {
+chooseLanguage()
+void firstPageCode(topPage.value!).then(() => {
   app.mount('#app')
   listenToApp()
   knowWhoWorks()

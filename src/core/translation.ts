@@ -1,7 +1,6 @@
 /** Every text comes from the catalogue by its key, in the language that the phone app or the opener decides. */
 import { Locale as ControlTexts } from 'vant/es/locale'
 import { shallowRef } from 'vue'
-import { globals } from '@/screen/globals'
 import { texts } from './texts'
 import { keepLanguage } from './wire'
 import type zh from '@/locales/zh-Hans'
@@ -45,27 +44,15 @@ export function keyOfText<Key extends TextKey>(text: string, keys: readonly Key[
   return keys.find((key) => texts[key]?.includes(text))
 }
 
-/** How many milliseconds a phone app has to name its language before the first page is drawn. */
-const PATIENCE = 300
-
-/**
- * Decides the language: what the launch values say, until the phone app answers. Resolves when the first page can be
- * drawn: what a page has worked out once doesn't follow a later answer.
- */
-export async function chooseLanguage() {
+/** Decides the language: what the launch values say, until the phone app answers. */
+export function chooseLanguage() {
   locale.value = 'zh-Hans'
-  const answered = new Promise<void>((done) =>
-    sendMessageToApp('language', {}, (answer) => {
-      speak(answer || getCookie('lang'))
-      done()
-      return 'once'
-    }),
-  )
+  sendMessageToApp('language', {}, (answer) => {
+    speak(answer || getCookie('lang'))
+    return 'once'
+  })
   const launchLanguage = getCookie('lang')
-  if (launchLanguage) return speak(launchLanguage)
-  // An Android interface has answered within the call, if at all.
-  if (!globals.hasPhone || 'android' in window) return
-  await Promise.race([answered, new Promise((done) => setTimeout(done, PATIENCE))])
+  if (launchLanguage) speak(launchLanguage)
 }
 
 function speak(language: unknown) {
