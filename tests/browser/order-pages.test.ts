@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, asked, open, openPhone, useBrowser } from './browser'
 
 useBrowser()
 
@@ -35,6 +35,8 @@ it('deletes an order, restores it from the bin, and finds it in the list again',
 })
 
 it('takes garments into stock and out of it, but never more than there are', async () => {
+  // The sums come with the first page of the list, and outlive the next one.
+  await answerNext({ path: '/garment/stock/info/page', where: { pageNo: 2 }, code: 200, data: [] })
   const page = await open('/pages/stock/index')
   const card = page.locator('.list-card', { hasText: 'YR2315-A' })
   const dialog = page.getByRole('dialog')
@@ -42,6 +44,9 @@ it('takes garments into stock and out of it, but never more than there are', asy
   const stock = card.getByText(/^库存总数：\d+$/)
   const before = parseInt((await stock.textContent())!.split('：')[1]!)
   const all = parseInt((await total.textContent())!)
+  await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+  await page.getByText('到底了哦~').waitFor()
+  expect(await total.textContent()).toBe(`${all}件`)
 
   async function book(button: string, num: string) {
     await card.getByRole('button', { name: button }).click()
