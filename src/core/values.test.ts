@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { decimalNumber, formatDate, image, isOn, money, val, zero } from './values'
+import { decimalNumber, formatDate, image, isOn, money, val, wholeNumber, zero } from './values'
 
 it.each([
   ['12.50', '12.5'],
@@ -33,6 +33,14 @@ it.each([
   ['0x10', undefined],
   ['1e999', undefined],
 ])('%j typed as a number is %s', (text, number) => expect(decimalNumber(text)).toBe(number))
+
+it.each([
+  ['1 2', 12],
+  [' 007件', 7],
+  ['-3', 3],
+  ['abc', ''],
+  ['12.5', undefined],
+])('%j typed as a whole number is %j', (text, number) => expect(wholeNumber(text)).toBe(number))
 
 it('takes a flag as on for true, 1 and "1" only', () => {
   expect([true, 1, '1', '0', 'true', 2, null].map(isOn)).toEqual([true, true, true, false, false, false, false])

@@ -2,7 +2,7 @@
 import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { Period } from '@/core/dates'
-import { reportsPage, type PieceworkScanLog } from '@/services/orders/tickets'
+import { reportsPage, type PieceworkScanLog } from '@/services/orders/reports'
 import type { Amount } from './earnings'
 
 export interface BoardQuery {

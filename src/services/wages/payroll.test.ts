@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { PieceworkScanLog } from '@/services/orders/tickets'
+import type { PieceworkScanLog } from '@/services/orders/reports'
 import { hidesPrices, payrollRow, payrollSums } from './payroll'
 
 const report = { step_no: '1', num: 10, price: 0.1, total: 1, open_status: 1, style: null, orders: null, gongfei: null }

@@ -1,6 +1,6 @@
 /** One person's reports as the rows of a table, with what they come to. */
 import { zero } from '@/core/values'
-import type { PieceworkScanLog } from '@/services/orders/tickets'
+import type { PieceworkScanLog } from '@/services/orders/reports'
 import { asNumber } from './earnings'
 
 const HIDDEN = '-'

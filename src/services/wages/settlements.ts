@@ -3,7 +3,7 @@ import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { reportsPage, type PieceworkScanLog } from '@/services/orders/tickets'
+import { reportsPage, type PieceworkScanLog } from '@/services/orders/reports'
 import type { Amount } from './earnings'
 import { findById, takeBack } from './taking-back'
 

@@ -3,7 +3,7 @@ import { act } from '@/core/action'
 import { daysOf, Period, type Days } from '@/core/dates'
 import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { areCancelled, cancelReports, reportsPage } from '@/services/orders/tickets'
+import { areCancelled, cancelReports, reportsPage } from '@/services/orders/reports'
 
 /**
  * The piece work of a period that isn't settled yet, and taking some of it back. `onNewRows` is called when reports may

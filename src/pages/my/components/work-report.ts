@@ -2,7 +2,8 @@
 import { act } from '@/core/action'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
-import { getTicket, hasArrived, reportWork, type Ticket, type WorkReport } from '@/services/orders/tickets'
+import { hasArrived, reportWork, type WorkReport } from '@/services/orders/reports'
+import { getTicket, type Ticket } from '@/services/orders/tickets'
 import { useUserStore, type UserInfo } from '@/store/user'
 
 /** The worker's name, as it stands on a report. Of others than the signed-in user only the number is known here. */

@@ -1,6 +1,7 @@
 /** Bundle tickets, and the work that is reported on them. */
 import { sameId } from '../../../../src/core/ids'
-import type { PieceworkScanLog, ProcessGroup, ScannedTicket, WorkReport } from '../../../../src/services/orders/tickets'
+import type { PieceworkScanLog, ProcessGroup, WorkReport } from '../../../../src/services/orders/reports'
+import type { ScannedTicket } from '../../../../src/services/orders/tickets'
 import { done, insist, Refusal, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found, readOnly } from '../../collection'
 import { now } from '../../factory/dates'

@@ -1,6 +1,6 @@
 /** The piece work that was reported: what wages are counted from. */
 import { sameId } from '../../../../src/core/ids'
-import type { PieceworkScanLog } from '../../../../src/services/orders/tickets'
+import type { PieceworkScanLog } from '../../../../src/services/orders/reports'
 import { Table, type NewRow } from '../../table'
 import { tickets, type Ticket } from './orders'
 import { staff } from '../people/people'

@@ -1,0 +1,144 @@
+/** The work that was reported on bundles. Workers are paid by these reports. */
+import { get, post, type Rows } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
+import { zero } from '@/core/values'
+import type { Order } from './orders'
+import type { Ticket } from './tickets'
+
+export interface WorkReport {
+  gongfei_id: number
+  /** Whose work it is; 0 is the signed-in user's own. */
+  staff_id: Id
+  processes: { num: number; index: Id }[]
+  remark: string
+  /** "Y" when these processes are to be chosen on the next ticket of the style, empty when none are. */
+  remember?: 'Y' | ''
+  style_id?: number
+}
+
+/** One process of a report, as the back end keeps it. */
+export interface PieceworkScanLog {
+  id: number
+  gongfei_id: number
+  staff_id: number
+  /** The process number. */
+  step_no: string
+  step_name: string
+  /** On some reports, what belongs to the step. */
+  step_name_list?: unknown
+  current_step: string
+  num: number
+  price: number
+  total: number
+  create_time: string
+  remark: string
+  /** 0 once it was cancelled. */
+  settle_status: number
+  settle_status_text?: string
+  open_status_text?: string
+  /** 1 when the worker may see the price, 2 when not. */
+  open_status: 1 | 2
+  /** These four are null when their record was deleted. */
+  staff: { realname: string } | null
+  style: { name: string; style_no: string } | null
+  orders: Pick<Order, 'desk_no' | 'order_no'> | null
+  gongfei: Pick<Ticket, 'bundle_num' | 'gongfei_no'> | null
+  color: string
+  dimension: string
+}
+
+/** What several workers have reported on one process of a ticket. */
+export interface ProcessGroup {
+  name: string
+  /** Whether several workers share the process. */
+  many?: boolean
+  finish_num: number
+  gongfei_log_list: { id: number; num: number | ''; staff?: { realname: string } }[]
+}
+
+export const reportsPage = listAt<PieceworkScanLog>('/garment/product/gongfei/log/page')
+
+export function reportWork(report: WorkReport) {
+  return post('/garment/product/gongfei/log/create', report)
+}
+
+/**
+ * Whether a report without an answer has arrived, by the ticket as it was before and as it is now: all of its processes
+ * have risen by it and name the worker. Gives nothing where a colleague may have done the same.
+ */
+export function hasArrived(
+  before: Pick<Ticket, 'record'>,
+  now: Pick<Ticket, 'record'> | null | undefined,
+  processes: WorkReport['processes'],
+  worker?: string,
+): boolean | undefined {
+  const find = (ticket: Pick<Ticket, 'record'> | null | undefined, index: Id) =>
+    ticket?.record?.find(({ no }) => sameId(no, index))
+  const isOurs = processes.map(({ num, index }) => {
+    const [old, current] = [find(before, index), find(now, index)]
+    if ((current?.finish_num ?? 0) - (old?.finish_num ?? 0) < num) return false
+    const remark = current?.finish_remark ?? ''
+    return (remark !== (old?.finish_remark ?? '') && !!worker && remark.split('\n')[0] === worker) || undefined
+  })
+  if (isOurs.includes(false)) return false
+  return isOurs.every(Boolean) || undefined
+}
+
+/** The numbers of the processes that the signed-in user wants chosen on tickets of this style. */
+export async function getRememberedProcesses(style_id: number): Promise<Id[]> {
+  const { data } = await post('/garment/product/gongfei/getRememberScanProcess', { style_id })
+  return Array.isArray(data) ? data : []
+}
+
+export async function getProcessGroups(gongfeiId: Id): Promise<ProcessGroup[]> {
+  return (await get<ProcessGroup[] | null>('/garment/product/gongfei/log/processGroup', { gongfeiId })).data ?? []
+}
+
+/** Corrects how much was reported. The back end asks for a confirmation where that is more than the bundle holds. */
+export function adjustReports(list: { num: number | ''; id: number }[]) {
+  return post('/garment/product/gongfei/log/manualAdjustment', { list })
+}
+
+/** Whether a ticket's reports are as they were corrected. */
+export async function areAdjusted(gongfeiId: Id, list: { num: number | ''; id: number }[]) {
+  const reports = (await getProcessGroups(gongfeiId)).flatMap(({ gongfei_log_list }) => gongfei_log_list)
+  return list.every(({ id, num }) => reports.some((report) => report.id === id && Number(report.num) === Number(num)))
+}
+
+/** What a report is worth, as a text. */
+export function amountOf({ price, num }: Pick<PieceworkScanLog, 'price' | 'num'>) {
+  return zero(price * num || 0)
+}
+
+/** Takes reports back, one or several: they no longer count towards wages. */
+export function cancelReports(id: number | number[]) {
+  return post('/garment/product/gongfei/log/cancel', { id })
+}
+
+/** Whether somebody has taken a report back. */
+export function isCancelled({ settle_status }: Pick<PieceworkScanLog, 'settle_status'>) {
+  return sameId(settle_status, 0)
+}
+
+/** Whether none of these reports counts any more. */
+export async function areCancelled(ids: number[]) {
+  const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' } }
+  const { data } = await post<Rows<PieceworkScanLog>>(reportsPage, query)
+  return data.rows.every(isCancelled)
+}
+
+/** The reports of each process, in the order of the processes. */
+export function groupByProcess<Report extends Pick<PieceworkScanLog, 'step_no'>>(reports: Report[]): Report[][] {
+  const groups = new Map<string, Report[]>()
+  for (const report of reports) {
+    const no = String(report.step_no)
+    groups.set(no, [...(groups.get(no) ?? []), report])
+  }
+  return [...groups.values()].sort(([one], [other]) => Number(one!.step_no) - Number(other!.step_no))
+}
+
+/** How much a group of reports comes to. Parts of a piece don't count. */
+export function piecesOf(reports: { num: number | '' }[]) {
+  return reports.reduce((sum, { num }) => sum + Math.trunc(Number(num)), 0)
+}
