@@ -1,28 +1,22 @@
 /** Lists of orders between companies: those that this one sends, and what both sides' lists have in common. */
-import { shallowRef, watch, type Ref } from 'vue'
-import { tellFailure } from '@/core/action'
+import { computed, watch, type Ref } from 'vue'
 import { sameId, type Id } from '@/core/ids'
 import { usePagedList } from '@/core/paged-list'
-import { t } from '@/core/translation'
+import { useRecord } from '@/core/record'
 import { isOn } from '@/core/values'
 import {
   getOutgoingOrder,
   listCompanies,
   outgoingOrdersPage,
   withCompany,
-  type Company,
   type IncomingOrder,
   type OutgoingOrder,
 } from './outgoing-orders'
 
-/** The companies on the other side, to choose from. Of a failure the user is told. */
+/** The companies on the other side, to choose from. */
 export function useCompanies(side: 'outgoing' | 'receiver') {
-  const companies = shallowRef<Company[]>([])
-  listCompanies(side).then(
-    (found) => (companies.value = found),
-    (failure) => tellFailure(failure, t('salary.Failed-to-retrieve-data')),
-  )
-  return companies
+  const { record } = useRecord(() => listCompanies(side))
+  return computed(() => record.value ?? [])
 }
 
 /** Shows an order of a list as it stands now, in its place. Resolves false when it can't be read. */
