@@ -1,7 +1,8 @@
 /** What a sender does with an outgoing order, and when. Each of these tells how it went, and happens once. */
 import { act } from '@/core/action'
-import { ApiFailure, post, type Rows } from '@/core/http'
+import { ApiFailure } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
+import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import {
   deleteOutgoingOrder,
@@ -115,8 +116,8 @@ export function removeOrder(order: OutgoingOrder) {
 /** Whether an order lies among the cancelled ones. One that is gone can't be asked for by itself. */
 async function isCancelled({ id, outgoing_no }: OutgoingOrder) {
   const query = { pageNo: 1, pageSize: 100, outgoingNo: outgoing_no || undefined, outgoingStatus: Cancelled }
-  const { data } = await post<Rows<OutgoingOrder>>(outgoingOrdersPage, query)
-  return data.rows.some((row) => sameId(row.id, id))
+  const { rows } = await findRows(outgoingOrdersPage, query)
+  return rows.some((row) => sameId(row.id, id))
 }
 
 export interface NewPrice {
