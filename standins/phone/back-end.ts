@@ -26,8 +26,9 @@ export function staff(): Promise<Staff[]> {
   return post('/company/staff/page', { pageNo: 1, pageSize: 100, filter: { login_status: 1 } }, OWNER_TOKEN)
 }
 
+/** Those of the newest orders first. */
 export function tickets(): Promise<Ticket[]> {
-  return post('/garment/product/gongfei/page', { pageNo: 1, pageSize: 50 })
+  return post('/garment/product/gongfei/page', { pageNo: 1, pageSize: 50, sort: 'orders_id', order: 'desc' })
 }
 
 export async function upload(file: File) {
