@@ -79,8 +79,8 @@ async function checkDashboard(page: Page) {
     await expectTexts(card, `总收入：${amount}元`, `已结算：¥${amount}`, '未结算：¥0.00')
   }
   await openBoard('工资汇总')
-  for (const { person, wage } of EARNED) {
-    await expectTexts(page.locator('.card', { hasText: person.name }), `(件)¥${wage}`)
+  for (const { person, pieces, wage } of EARNED) {
+    await expectTexts(page.locator('.card', { hasText: person.name }), `${pieces}(件)¥${wage}`)
   }
   await openBoard('款式看板')
   await expectTexts(row(page, NAME), `${NUMBER}1${ALL}${pay(1)}${WAGES}${pay(LEFT)}`)
