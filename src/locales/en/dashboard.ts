@@ -5,7 +5,7 @@ export default {
   'dashboard.Style-Dashboard': 'Styles',
   'dashboard.Process-Dashboard': 'Processes',
   'dashboard.Employee-Dashboard': 'Staff',
-  'dashboard.Salary-Summary': 'Wage summary',
+  'dashboard.Salary-Summary': 'Wages',
   'dashboard.query': 'Search',
   'dashboard.download': 'Download',
   'dashboard.Failed-info': "Couldn't get your details",

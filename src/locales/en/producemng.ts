@@ -80,6 +80,7 @@ export default {
   'producemng.Modify-Quantity': 'Change quantities',
   'producemng.synchronize-the-modification': 'Change the reported quantities?',
   'producemng.no-data-modification': 'Nothing was changed',
+  'producemng.no-reports-yet': 'Nobody has reported work on this ticket yet',
 
   'producemng.Process-Name': 'Process name',
   'producemng.completed-count': 'Done',

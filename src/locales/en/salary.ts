@@ -115,7 +115,7 @@ export default {
   'salary.Distribute': 'Month to pay out',
 
   'salary.Historical-settlement-records': 'Settlement records',
-  'salary.Settlement-time': 'Settled on ',
+  'salary.Settlement-time': 'Settled up to ',
   'salary.Registration-Time': 'Period',
   'salary.Cancel-settlement': 'Cancel settlement',
   'salary.cancel-currently-selected-date': 'Cancel this settlement? ',
@@ -138,7 +138,7 @@ export default {
   'salary.Whether-to-cancel': 'Cancel this payout?',
   'salary.Please-select-first': 'Select a payout first',
 
-  'salary.My-salary': 'My wages',
+  'salary.My-salary': 'Personal wages',
   'salary.payroll-details': 'Wage details',
   'salary.Daily-salary': 'Daily wages',
   'salary.Salary-Summary': 'Wage summary',

@@ -78,6 +78,7 @@ export default {
   'producemng.Modify-Quantity': '修改数量',
   'producemng.synchronize-the-modification': '确定按新数量修改上报记录吗？',
   'producemng.no-data-modification': '没有修改任何数量',
+  'producemng.no-reports-yet': '还没有人上报这张工菲',
 
   'producemng.Process-Name': '工序名称',
   'producemng.completed-count': '已完成',

@@ -113,7 +113,7 @@ export default {
   'salary.Distribute': '选择发放月份',
 
   'salary.Historical-settlement-records': '结算记录',
-  'salary.Settlement-time': '结算时间：',
+  'salary.Settlement-time': '结算至 ',
   'salary.Registration-Time': '结算周期',
   'salary.Cancel-settlement': '取消结算',
   'salary.cancel-currently-selected-date': '确定取消结算吗？',
@@ -136,7 +136,7 @@ export default {
   'salary.Whether-to-cancel': '确定取消这次发放吗？',
   'salary.Please-select-first': '请先选择发放记录',
 
-  'salary.My-salary': '我的工资',
+  'salary.My-salary': '个人工资',
   'salary.payroll-details': '工资明细',
   'salary.Daily-salary': '每日工资',
   'salary.Salary-Summary': '工资汇总',
