@@ -46,7 +46,7 @@ it('plans one day over what others have planned meanwhile, and finds out after a
   await choose(page, 'B5 - 行政班')
   await page.getByText('已经成功').waitFor()
   expect((await monthOf(id)).daily_pai_ban).toEqual(withDay(changed, 2, 'B5'))
-  expect(await dayOf(page, realname, 2).innerText()).toBe('B5\n行政班')
+  await expect.poll(() => dayOf(page, realname, 2).innerText()).toBe('B5\n行政班')
   expect(await dayOf(page, realname, 20).innerText()).toBe('B6\n上午半天班')
 })
 
@@ -121,4 +121,14 @@ it('shows the month that was planned for many people at once', async () => {
   const [last] = (await asked(`${SCHEDULES}/page`)).slice(-1)
   const staff_id = (await members()).slice(0, 10).map(({ id }) => id)
   expect(last!.body).toMatchObject({ filter: { rule_id: '3', staff_id, year: 2027, month: 3 } })
+})
+
+it('loads shifts that have failed to come when a day is to be planned', async () => {
+  const [{ realname }] = (await members()) as [any]
+  await answerNext({ path: '/garment/checking/banci/page', code: 500, msg: '' })
+  const page = await open(PAGE)
+  await page.getByText('班次加载失败').waitFor()
+  await dayOf(page, realname, 2).click()
+  await choose(page, 'B5 - 行政班')
+  await page.getByText('保存成功').waitFor()
 })

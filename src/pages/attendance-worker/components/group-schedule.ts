@@ -54,7 +54,8 @@ export function useGroupSchedule(ruleId: string, shown: (staff: GroupStaff[]) =>
 
   async function loadGroup() {
     const group = await read(getGroup(ruleId), t('attendance.load-group-staff-fail'))
-    if (group) staff.value = staffOf(group)
+    // One that was deleted has nobody.
+    if (group !== undefined) staff.value = group ? staffOf(group) : []
   }
   async function loadShifts() {
     shifts.value = await read(listShifts(), t('attendance.load-shifts-fail'))
