@@ -1,7 +1,6 @@
 /** What is written down of bundles on their way back: deliveries, receipts and inspections. */
-import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import type { Company, OutgoingBundle, OutgoingOrder } from './outgoing-orders'
 
 export enum MovementType {
@@ -58,10 +57,12 @@ export interface HistoryQuery {
 /** Of all orders, or of one. */
 export const movementsPage = listAt<Movement>('garment/outgoing/operation-log/page')
 
-export async function findMovements(query: HistoryQuery & { operation_type: MovementType }) {
-  return (await post<Rows<Movement>>(movementsPage, query)).data
+export function findMovements(query: HistoryQuery & { operation_type: MovementType }) {
+  return findRows(movementsPage, query)
 }
 
-export async function findInspected(query: HistoryQuery & { type: number; company_id?: Id; settle_status?: 0 | 1 }) {
-  return (await post<Rows<Inspected>>('garment/outgoing/settleLog/settleList', query)).data
+const inspectedPage = listAt<Inspected>('garment/outgoing/settleLog/settleList')
+
+export function findInspected(query: HistoryQuery & { type: number; company_id?: Id; settle_status?: 0 | 1 }) {
+  return findRows(inspectedPage, query)
 }

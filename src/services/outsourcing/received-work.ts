@@ -3,9 +3,10 @@
  * They are set up once: those that came with the order get their prices, and the workshop adds its own.
  */
 import { savingChanges } from '@/core/changes'
-import { ApiFailure, get, post, type Rows } from '@/core/http'
+import { ApiFailure, get } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
+import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { Order } from '@/services/orders/orders'
@@ -29,15 +30,14 @@ export interface ReceivedWork {
 }
 type StyleOfOrder = Pick<Style, 'id' | 'name'> & { many: boolean }
 
-export async function getReceivedWork(outgoingOrderId: Id) {
+async function getReceivedWork(outgoingOrderId: Id) {
   return (await get<ReceivedWork | null>('/garment/product/orders/get-by-outgoing-order-id', { outgoingOrderId })).data
 }
 
 /** A style whose processes are set up. It isn't in the recycle bin. */
 async function getStyleToSetUp(id: Id) {
-  const { data } = await post<Rows<Style>>(stylesPage, { ...firstRows(), filter: { recycle_bin: 0, id } })
-  const style = data.rows[0]
-  if (style) return style
+  const { rows } = await findRows(stylesPage, { ...firstRows(), filter: { recycle_bin: 0, id } })
+  if (rows[0]) return rows[0]
   throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
 }
 
@@ -87,7 +87,7 @@ function namesOut(bundles: SetUp['bundles']) {
 }
 
 /** The least that the sender pays for a piece. A bundle with an empty price pays nothing. */
-export function lowestPrice(bundles: Pick<OutgoingBundle, 'price'>[]): number | undefined {
+function lowestPrice(bundles: Pick<OutgoingBundle, 'price'>[]): number | undefined {
   const prices = bundles.filter(({ price }) => price !== undefined).map(({ price }) => Number(price))
   const usable = prices.filter((price) => !Number.isNaN(price))
   return usable.length ? Math.min(...usable) : undefined
