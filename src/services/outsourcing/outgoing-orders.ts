@@ -211,7 +211,7 @@ export const getOrderWithBundles = async (id: Id) => withBundles(await getOutgoi
 /** An answer without bundles, which isn't the same as one with none, says nothing of an order's goods. */
 export function withBundles<Order extends OutgoingOrder>(order: Order): Order {
   if (Array.isArray(order?.gongfeis)) return order
-  throw new ApiFailure({ code: 1000, msg: t('salary.Failed-to-retrieve-data') })
+  throw new ApiFailure({ code: 1000, msg: order ? t('salary.Failed-to-retrieve-data') : t('app.already-deleted') })
 }
 
 /** The order with all bundles that it could hold, those on it `selected`. */
