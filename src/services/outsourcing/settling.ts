@@ -8,6 +8,7 @@ import { t } from '@/core/translation'
 import { money } from '@/core/values'
 import { haveLeft, move } from './goods'
 import { findInspected, type Inspected } from './histories'
+import { refreshed } from './outgoing-list'
 import { getOutgoingOrder, successOf, unsettledAmount, type Company, type OutgoingOrder } from './outgoing-orders'
 
 /** How far the orders with one company are, and what they come to. */
@@ -196,6 +197,12 @@ export function arePaid(payments: Payment[], settledNow: unknown[]): boolean | u
 
 type Amounts = Pick<SettleRow, 'settled_amt' | 'unsettle_amt' | 'total_amt'>
 
+/** Read by itself, an order may leave out what it comes to: its bundles tell that. */
+async function readOrder(id: Id) {
+  const order: OutgoingOrder | null = await getOutgoingOrder(id)
+  return order ? refreshed(order, order) : undefined
+}
+
 /** What is paid and owed of orders now. Of hundreds, those of one workshop come in one answer. */
 export async function readAmounts(
   orders: Pick<Payment, 'order_id' | 'outgoing_company_id'>[],
@@ -204,7 +211,7 @@ export async function readAmounts(
   const workshops = [...new Set(ids)].filter((id) => id !== undefined && id !== null)
   const lists = await Promise.all(workshops.map((id) => listAccepted('outgoing', id)))
   const known = new Map<string, Amounts>(lists.flat().map((row) => [String(row.order_id), row]))
-  const found = await Promise.all(orders.map(({ order_id: id }) => known.get(String(id)) ?? getOutgoingOrder(id)))
+  const found = await Promise.all(orders.map(({ order_id: id }) => known.get(String(id)) ?? readOrder(id)))
   return found.map(
     (order) =>
       order && {
