@@ -32,6 +32,8 @@ describe('answers', () => {
   it('gives rows, total and sums of a list, and anything else as it came', async () => {
     answer({ code: 200, msg: 'ok', data: [1], totalCount: 0, extend: { sum: 3 } })
     expect(await post('/list')).toEqual({ msg: 'ok', data: { rows: [1], total: 0, sum: 3 } })
+    answer({ code: 200, msg: 'ok', data: null, totalCount: 0 })
+    expect(await post('/list')).toEqual({ msg: 'ok', data: { rows: [], total: 0 } })
     answer({ code: 200, msg: 'ok', data: 5 })
     expect(await post('/one')).toEqual({ code: 200, msg: 'ok', data: 5 })
     answer('', 204)

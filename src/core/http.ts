@@ -95,7 +95,7 @@ async function receive<T>(request: Request): Promise<Answer<T>> {
   if (envelope.code === 200) {
     if (envelope.key) setStored(AppConfig.SESSION_KEY, envelope.key)
     if (!('totalCount' in envelope)) return envelope as Answer<T>
-    const rows = { rows: envelope.data, total: envelope.totalCount, ...envelope.extend }
+    const rows = { rows: envelope.data ?? [], total: envelope.totalCount, ...envelope.extend }
     return { data: rows as T, msg: envelope.msg }
   }
 
