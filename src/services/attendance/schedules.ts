@@ -152,7 +152,7 @@ export async function saveStaffPaiban({ ruleId, staffId, date, code }: DayPlan):
     if (!(failure instanceof ApiFailure) || failure.code) throw failure
     // Without an answer, only the record can tell.
     const now = await read()
-    if (codeOn(daysOf(now), dd) !== code) notSent(failure)
+    if (codeOn(daysOf(now), dd) !== String(code)) notSent(failure)
     return { msg: t('app.has-arrived'), data: now! }
   }
 }
