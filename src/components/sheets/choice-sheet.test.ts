@@ -15,7 +15,7 @@ beforeEach(() => post.mockReset())
 const mills = (from: number, count: number) =>
   Array.from({ length: count }, (_, at): Mill => ({ id: from + at, name: `Mill ${from + at}` }))
 
-it('loads a list, continues it, searches it once for each text, and remembers what a search takes away', async () => {
+it('loads a list, continues it, searches it once for each text, and remembers what was chosen without it', async () => {
   const sheet = mount(ChoiceSheet<Mill>, {
     props: { show: true, list: listAt<Mill>('/mills'), multiple: true, chosen: [2, '9'], pageSize: 3 },
   })
@@ -49,4 +49,10 @@ it('loads a list, continues it, searches it once for each text, and remembers wh
   await tap('[role=option]')
   await tap('.sheet-confirm')
   expect(sheet.emitted('confirm')).toEqual([[[mills(2, 1)[0], { id: '9' }, mills(4, 1)[0], mills(7, 1)[0]]]])
+
+  post.mockReturnValueOnce(new Promise(() => {}))
+  await sheet.setProps({ show: false, chosen: '4' })
+  await sheet.setProps({ show: true })
+  await tap('.sheet-confirm')
+  expect(sheet.emitted('confirm')![1]).toEqual([mills(4, 1)])
 })
