@@ -2,8 +2,9 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { ApiFailure } from '@/core/http'
 import { toast } from '@/core/navigation'
+import { emit } from '@/screen/page-stack'
 import { onPage } from '../../../tests/page'
-import { useTotals } from './board'
+import { useBoard, useTotals } from './board'
 
 vi.mock('@/core/navigation', () => ({ toast: vi.fn() }))
 
@@ -30,4 +31,18 @@ it('shows the figures of the latest question alone, and none of a period whose f
   load(1)
   answers[3]!.fail()
   expect(await shown()).toEqual([undefined, 2])
+})
+
+it('asks again for what has failed when its page shows anew, as after a new login', async () => {
+  const ask = vi
+    .fn()
+    .mockRejectedValueOnce(new ApiFailure({ code: 401 }))
+    .mockResolvedValue(['work'])
+  const { result, page } = onPage(() => useBoard({ startDate: '2026-12-01', endDate: '2026-12-24', companyId: 1 }, ask))
+  await flushPromises()
+  expect(result.end.value.failed).toBe(true)
+  emit(page, 'show')
+  await flushPromises()
+  emit(page, 'show')
+  expect([result.rows.value, ask.mock.calls.length]).toEqual([['work'], 2])
 })

@@ -7,7 +7,7 @@ import { toast } from '@/core/navigation'
 import type { ListEnd } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { zero } from '@/core/values'
-import { onReachBottom } from '@/screen'
+import { onPageShow, onReachBottom } from '@/screen'
 import type { BoardPage, BoardQuery, WageSummary } from '@/services/wages/boards'
 import { sum } from '@/services/wages/earnings'
 
@@ -77,6 +77,8 @@ export function useBoard<Row>(
     else if (page.more === 'loadmore') void load(page.pageNo + 1)
   }
   onReachBottom(() => failed.value || loadMore())
+  // What has failed may succeed now, after a new login for instance.
+  onPageShow(() => failed.value && loadMore())
   // What still comes is for nobody.
   onBeforeUnmount(() => latest++)
 
