@@ -8,8 +8,8 @@ import { departmentsPage, positionsPage, type Department, type Position } from '
 
 function groupsAt<Group extends Department | Position>(path: string, page: ListAddress<Group>, start: object = {}) {
   async function list(): Promise<Group[]> {
-    const { data } = await post<Group[] | Rows<Group>>(page, { pageNo: 1, pageSize: 999 })
-    return Array.isArray(data) ? data : data.rows
+    const { data } = await post<Group[] | Rows<Group> | null>(page, { pageNo: 1, pageSize: 999 })
+    return (Array.isArray(data) ? data : data?.rows) ?? []
   }
   async function read(id: Id): Promise<Group> {
     const { data } = await get<Group | null>(`${path}/get`, { id })
@@ -49,6 +49,6 @@ export const positions = groupsAt<Position>('/company/position', positionsPage)
 
 /** All of them, under the names that they are listed by: only a request without any conditions gives these. */
 export async function listedDepartments() {
-  const { data } = await post<Department[]>(departmentsPage)
-  return data.map((department) => ({ ...department, name: department.label ?? department.name }))
+  const { data } = await post<Department[] | null>(departmentsPage)
+  return (data ?? []).map((department) => ({ ...department, name: department.label ?? department.name }))
 }

@@ -109,16 +109,17 @@ export function findPositions(query: Partial<PageQuery>) {
 
 /** Those whose name contains a text, page by page. The list doesn't say how many there are. */
 export async function findDepartments(name: string, page: { pageNo: number; pageSize: number }) {
-  const { data } = await post<Department[]>(departmentsPage, {
+  const { data } = await post<Department[] | null>(departmentsPage, {
     ...page,
     ...(name && { filter: { name }, op: { name: 'LIKE' } }),
   })
-  return { rows: data, total: data.length < page.pageSize ? 0 : Infinity }
+  const rows = data ?? []
+  return { rows, total: rows.length < page.pageSize ? 0 : Infinity }
 }
 
 /** The first hundred, as many as a popup can offer, unless more are wanted. */
 export async function listDepartments(pageSize = 100): Promise<Department[]> {
-  return (await post<Department[]>(departmentsPage, { pageNo: 1, pageSize })).data
+  return (await post<Department[] | null>(departmentsPage, { pageNo: 1, pageSize })).data ?? []
 }
 
 /** The query for staff whose name contains a text, narrowed by a further filter. */
