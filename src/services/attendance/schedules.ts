@@ -61,7 +61,7 @@ export function daysOf(schedule?: Pick<Schedule, 'daily_pai_ban'>): PaibanDay[] 
 }
 
 /** A month with one of its days planned anew. All others stay as they are, also those whose shift nobody knows here. */
-export function layDay(days: PaibanDay[], day: PaibanDay): PaibanDay[] {
+function layDay(days: PaibanDay[], day: PaibanDay): PaibanDay[] {
   return [...days.filter(({ dd }) => dd !== day.dd), day].sort((one, other) => Number(one.dd) - Number(other.dd))
 }
 
@@ -82,7 +82,7 @@ export function planAlike(
 }
 
 /** What the back end has against a plan. It stores the plan all the same when asked to. */
-export async function checkSchedules(plan: PaibanListBody): Promise<string[]> {
+async function checkSchedules(plan: PaibanListBody): Promise<string[]> {
   const { data } = await post(`${PATH}/batch-paiban-check`, plan)
   const results: { check_result_item?: { reason?: string } | null }[] = Array.isArray(data) ? data : []
   return results.flatMap((result) => result?.check_result_item?.reason || [])

@@ -104,7 +104,7 @@ export interface TimeField {
   end: 'start' | 'end'
 }
 
-export function periodAt(form: ShiftForm, { of }: TimeField) {
+function periodAt(form: ShiftForm, { of }: TimeField) {
   return typeof of === 'number' ? form.clockingTimeList[of]! : form[of]
 }
 

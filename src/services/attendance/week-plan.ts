@@ -30,7 +30,7 @@ export interface Choice {
   period?: Cycle | null
 }
 
-export const REST_ID = 'rest'
+const REST_ID = 'rest'
 
 export function withRest(shifts: PlannedShift[]): PlannedShift[] {
   const rest = { id: REST_ID, bh: '', name: t('attendance.rest'), time: '', isRest: true }
