@@ -8,7 +8,6 @@ import { isOn } from '@/core/values'
 import { personName, type Person } from '@/services/people/person'
 import { saying } from './answers'
 import { RULE_TYPES } from './group-types'
-import type { LooseTimeItem } from './periods'
 import type { RestDayRule } from './rest-days'
 import type { Shift } from './shifts'
 import type { StoredWorkTime } from './work-time'
@@ -66,7 +65,6 @@ export interface AttendanceRule {
   time_range_vo?: StoredWorkTime | null
   flows?: StoredWorkTime | null
   week?: number[] | null
-  clock_time?: LooseTimeItem[]
   banci_id?: Id
   banci_ids?: Id[] | null
   banci_name?: string

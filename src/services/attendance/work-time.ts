@@ -82,7 +82,8 @@ function entriesOf(group: Partial<AttendanceRule>, source: StoredWorkTime): Shif
   }
   const clockTimes = filled(source.clock_time)
   if (clockTimes) return [entryOf({ list: clockTimes })]
-  return group.banci ? [entryOf(group.banci)] : []
+  const { banci } = group
+  return banci ? [entryOf({ ...banci, list: banci.time_range_vo_list })] : []
 }
 
 /** The working time of a stored group, as the pages that edit it hold it. Nothing for a group without workdays. */
