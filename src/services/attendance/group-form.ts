@@ -35,7 +35,7 @@ export const emptyGroupForm = (): GroupForm => ({
   fixed_duration_min: null,
 })
 
-const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
+export const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
 
 /** What the back end proposes for a new group may name its type as `absenteeism`. */
 export function groupFormOf(group: Partial<AttendanceRule> & { absenteeism?: unknown }): GroupForm {
