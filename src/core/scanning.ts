@@ -6,14 +6,9 @@ import { t } from './translation'
 /** Bundle tickets are scanned with their own view of the camera. */
 type Scanner = 'openScanQR' | 'openScanQC'
 
-interface ScanOptions {
-  /** In a browser nothing happens, and nothing is said. */
-  isQuiet?: boolean
-}
-
 /** Calls back once, with an empty text when nothing was read. A browser's user learns that this needs the phone app. */
-export function scanCode(scanner: Scanner, onText: (text: string) => unknown, { isQuiet }: ScanOptions = {}) {
-  if (!globals.hasPhone && !isQuiet) return toast(t('attendance.open-in-app'))
+export function scanCode(scanner: Scanner, onText: (text: string) => unknown) {
+  if (!globals.hasPhone) return toast(t('attendance.open-in-app'))
   sendMessageToApp(scanner, { type: 'back' }, (answer?: { data?: string }) => {
     void onText(answer?.data ?? '')
     return 'once'
