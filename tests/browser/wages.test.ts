@@ -39,6 +39,20 @@ it('settles the people and the period that the list shows, and nothing after a f
   })
 })
 
+it('forgets the chosen style with the view that shows it', async () => {
+  const page = await open('/pages/remuneration/list')
+  await page.locator('.wage-row').first().waitFor()
+  await tab(page, '按款式查看').click()
+  await page.getByRole('button', { name: '选择款式' }).click()
+  await page.getByRole('option').first().click()
+  await page.locator('.van-popup:visible').getByText('确定').click()
+  await expect.poll(() => bodyOf('/garment/wage/info/page')).toHaveProperty('style_id')
+  await tab(page, '按月查看').click()
+  await expect.poll(() => bodyOf('/garment/wage/info/page')).not.toHaveProperty('style_id')
+  await page.locator('.wage-row').first().waitFor()
+  await page.getByRole('button', { name: '部门' }).waitFor()
+})
+
 it('lists a period of the user’s own from the moment that was picked', async () => {
   const page = await open('/pages/remuneration/list')
   await page.locator('.wage-row').first().waitFor()
