@@ -16,8 +16,8 @@ interface Transfer<Booking> {
   isMeant: (booking: Booking) => boolean
 }
 
-/** The latest attempt of each work: what it was for, and which records there were before it. */
-const attempts = new Map<string, { work: string; before: Id[] }>()
+/** The latest attempt of each work: what it was for, and whether there is a record of it by now. */
+const attempts = new Map<string, { work: string; isBooked: () => Promise<boolean> }>()
 
 /** After a lost answer, a record that wasn't there before tells that the money has moved. The page then loads anew. */
 export async function transferOnce<Booking extends { id: Id }>(
@@ -29,17 +29,17 @@ export async function transferOnce<Booking extends { id: Id }>(
 
   async function attempt() {
     attempts.delete(about)
-    const before = (await newest()).map(({ id }) => id)
-    attempts.set(about, { work: sent, before })
+    const before = await newest()
+    const isNew = ({ id }: Booking) => !before.some((known) => sameId(known.id, id))
+    const isBooked = async () => (await newest()).some((booking) => isNew(booking) && isMeant(booking))
+    attempts.set(about, { work: sent, isBooked })
     return send()
   }
 
   async function arrived() {
     const latest = attempts.get(about)
     // Without an answer to the first question nothing was sent.
-    if (!latest) return false
-    const isNew = ({ id }: Booking) => !latest.before.some((known) => sameId(known, id))
-    if (!(await newest()).some((booking) => isNew(booking) && isMeant(booking))) return false
+    if (!latest || !(await latest.isBooked())) return false
     if (latest.work === sent) return true
     reload()
     return t('salary.earlier-arrived')
