@@ -114,7 +114,7 @@ export default {
 
   'salary.Historical-settlement-records': '结算记录',
   'salary.Settlement-time': '结算至 ',
-  'salary.Registration-Time': '结算周期',
+  'salary.Registration-Time': '周期',
   'salary.Cancel-settlement': '取消结算',
   'salary.cancel-currently-selected-date': '确定取消结算吗？',
   'salary.whole-settlement': '筛选的款式和员工不影响这里：整次结算都会取消',
