@@ -6,7 +6,7 @@ import { logList, note } from './log'
 import { scanLabel } from './scan'
 import { change, settings, type Settings } from './settings'
 import { restartPages, signInAtStart } from './sign-in'
-import { closeViews, copyInto, openView, views } from './web-views'
+import { arrange, closeViews, copyInto, openView, views } from './web-views'
 
 const SENSOR = { found: 'found', slow: 'after 5 s', off: 'location is off', refused: 'refused', silent: 'no answer' }
 
@@ -64,10 +64,19 @@ function commands() {
     { className: 'commands' },
     button('Open', () => openView(settings.route)),
     button('Close', () => closeViews(views.at(-1))),
+    button('Turn', turn),
     button('Scan a label', scanLabel),
     button('Push route', () => push('route', splitAddress(settings.route))),
     button('Push back', () => push('back')),
   )
+}
+
+/** Turns the phone by hand: a page that has laid it on its side never sets it up again. */
+function turn() {
+  const view = views.at(-1)
+  if (!view) return
+  view.isLandscape = !view.isLandscape
+  arrange()
 }
 
 /** Sends a command into the page on top, as the phone app does by itself. */
