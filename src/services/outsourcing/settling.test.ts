@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { ApiFailure, get, post } from '@/core/http'
 import { confirm } from '@/screen/dialogs'
 import { topPage } from '@/screen/page-stack'
-import { arePaid, settle, settleBundles } from './settling'
+import { arePaid, readAmounts, settle, settleBundles } from './settling'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
 vi.mock('@/screen/dialogs', () => ({ confirm: vi.fn(async () => false) }))
@@ -49,4 +49,10 @@ it('pays no bundle whose price has changed since the user saw it, but shows how 
   expect(await settleBundles(5, [{ id: 1 }], [bundle], reload)).toBe(false)
   expect(post).toHaveBeenCalledOnce()
   expect(reload).toHaveBeenCalledOnce()
+})
+
+it('works out what an order comes to where it is read without that', async () => {
+  const order = { settled_amt: 4, gongfeis: [{ price: 2, num: 5 }] }
+  vi.mocked(get).mockReset().mockResolvedValue({ msg: '', data: order })
+  expect(await readAmounts([{ order_id: 1 }])).toEqual([{ settled_amt: 4, total_amt: 10, unsettle_amt: 6 }])
 })
