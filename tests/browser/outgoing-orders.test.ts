@@ -64,7 +64,7 @@ it('says so when an order is gone whose price is to be changed, or that is to be
   const card = page.locator('.outgoing-card').first()
   await answerNext({ path: `${ORDER}/get`, code: 200, data: null, times: 2 })
   await press(card, '修改单价').click()
-  await page.getByText('数据获取失败').waitFor()
+  await page.getByText('已经被删除').waitFor()
   await press(card, '外发').click()
   await page.getByText('外发单刚刚被接单或取消').waitFor()
   expect(await sent('release')).toEqual([])
