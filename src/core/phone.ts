@@ -1,5 +1,7 @@
-/** Questions that the phone app may answer late or never. In a browser nobody answers. */
+/** What pages ask of the phone app, which may answer late or never. In a browser nobody answers. */
+import { globals } from '@/screen/globals'
 import { parseJson } from './json'
+import { toast } from './navigation'
 import { t } from './translation'
 
 interface QuestionOptions {
@@ -41,4 +43,10 @@ export function phoneReason(said: string, otherwise: string) {
   if (said === 'location services required') return t('attendance.location-service-off')
   if (said === 'permission denied') return t('attendance.location-permission-denied')
   return said || otherwise
+}
+
+/** Turns the screen, for wide tables. */
+export function turnPhone() {
+  if (globals.hasPhone) sendMessageToApp('appLandscape', '', () => undefined)
+  else toast(t('attendance.open-in-app'))
 }
