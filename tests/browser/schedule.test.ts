@@ -72,6 +72,14 @@ it('marks tickets as finished and takes it back, one or several, whatever gets l
   expect(await idsSent(REOPEN)).toEqual([[ids[1], ids[2], ids[3]]])
 })
 
+it('leaves the buttons in sight where an order has no processes', async () => {
+  const { data } = await ask('/garment/product/orders/get?id=40')
+  await answerNext({ path: '/garment/product/orders/get', code: 200, data: { ...data, process: [] } })
+  const page = await open('/pages/production/viewprogress?id=40')
+  await page.locator('.mark').first().click()
+  await expect.poll(() => idsSent(FINISH)).toEqual([[data.gongfeis[0].id]])
+})
+
 it('never shows the count of other days, and reports on what was chosen last', async () => {
   const page = await open('/pages/production-schedule/index')
   const count = page.locator('.count')
@@ -99,4 +107,14 @@ it('never shows the count of other days, and reports on what was chosen last', a
   expect((await asked('/production/report/processProgress')).map(({ body }) => body)).toEqual([
     { style_id: 12, order_ids: [35], color: '', dimension: '', gongfei_ids: [expect.any(Number)] },
   ])
+})
+
+it('still shows the search that its list keeps to when the other tab is left', async () => {
+  const page = await open('/pages/production-schedule/index')
+  const field = page.getByPlaceholder('款号、款名或床次')
+  await field.fill('YR2310')
+  await field.press('Enter')
+  await page.getByRole('tab', { name: '工序进度' }).click()
+  await page.getByRole('tab', { name: '生产进度' }).click()
+  expect(await field.inputValue()).toBe('YR2310')
 })
