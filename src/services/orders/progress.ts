@@ -1,8 +1,8 @@
 /** How far the processes of cutting orders are: by bundle, by process and by colour. */
 import type { Days } from '@/core/dates'
-import { post, type Rows } from '@/core/http'
+import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import type { FullOrder, Order, Share } from './orders'
 import type { Ticket, TicketProcess } from './tickets'
 
@@ -59,13 +59,13 @@ export function reportedShare({ total_qty, finished_qty }: Pick<ProcessReport, '
 
 /** The lays that a style was cut in. */
 export async function listLays({ id, name }: { id: Id; name: string }) {
-  const rows = await findOrders({ style__name: name, style__id: id }, { style__name: 'LIKE', style__id: 'EQ' })
+  const rows = await findLays({ style__name: name, style__id: id }, { style__name: 'LIKE', style__id: 'EQ' })
   return distinct(rows.map(({ desk_no }) => String(desk_no ?? '')).filter((desk) => desk.trim()))
 }
 
 /** A lay's order, found by its number. Numbers that only contain it, and other styles' lays, don't count. */
 export async function findLay(desk_no: Id, style_id: Id) {
-  const rows = await findOrders({ desk_no }, { desk_no: 'LIKE' })
+  const rows = await findLays({ desk_no }, { desk_no: 'LIKE' })
   const isNamed = rows.some((row) => row.desk_no !== undefined)
   return isNamed
     ? rows.filter(
@@ -76,10 +76,9 @@ export async function findLay(desk_no: Id, style_id: Id) {
 }
 
 type Lay = Order & { style_id?: Id; colors: string[]; dimensions: string[] }
+const laysPage = listAt<Lay>('/garment/product/orders/page')
 
-async function findOrders(filter: object, op: object) {
-  return (await post<Rows<Lay>>('/garment/product/orders/page', { filter, op })).data.rows
-}
+const findLays = async (filter: object, op: object) => (await findRows(laysPage, { filter, op })).rows
 
 export const distinct = <T>(values: T[]) => [...new Set(values)]
 

@@ -1,8 +1,8 @@
 /** Whom a company sews for and whom it sends work to. Those that are registered here get their orders here, too. */
 import { layChanges } from '@/core/changes'
-import { ApiFailure, get, post, type Rows } from '@/core/http'
+import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 
 export interface CustomerAddress {
@@ -97,10 +97,8 @@ export async function editCustomer(id: Id, before: CustomerDraft, after: Custome
   return post('/garment/customer/info/edit', layChanges(before, after, draftOf(now), { address: layChanges }))
 }
 
-async function findCustomers(query: object) {
-  const { data } = await post<Rows<Customer>>(customersPage, { pageNo: 1, pageSize: 100, ...query })
-  return data.rows ?? []
-}
+const findCustomers = async (query: object) =>
+  (await findRows(customersPage, { pageNo: 1, pageSize: 100, ...query })).rows
 
 /** What tells a customer from another one. The back end may keep an empty text as none. */
 const identity = ({ name, principal, phone, remark, address }: CustomerDraft) =>
@@ -121,12 +119,11 @@ export async function isCustomerDeleted(id: number) {
   return !(await findCustomers({ filter: { id }, op: { id: 'EQ' } })).length
 }
 
+const companiesPage = listAt<RegisteredCompany>('/company/info/match-list')
+
 /** Registered companies of exactly this name or, when only digits were typed, of this company number. */
-export async function findCompanies(text: string): Promise<RegisteredCompany[]> {
+export async function findCompanies(text: string) {
   const filter = /^\d+$/.test(text) ? { sn: text } : { name: text }
-  const { data } = await post<Rows<RegisteredCompany>>('/company/info/match-list', {
-    ...{ pageNo: 1, pageSize: 3, filter, json: {} },
-    op: { name: '=' },
-  })
-  return data.rows ?? []
+  const query = { pageNo: 1, pageSize: 3, filter, json: {}, op: { name: '=' } }
+  return (await findRows(companiesPage, query)).rows
 }

@@ -1,8 +1,9 @@
 /** Orders and shipments as companies kept them before: an order with its bundles, checked, shipped and paid as a whole. */
 import { act, IN_DOUBT } from '@/core/action'
 import type { HandOver } from '@/core/hand-over'
-import { ApiFailure, get, post, type Answer, type Rows } from '@/core/http'
+import { ApiFailure, get, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import type { ImageList } from '@/services/files'
 
@@ -118,10 +119,11 @@ export function wayOf({ wuliu, door_time, address, ...choice }: HandOver['addres
   if (wuliu === 2) return { ...way, wuliu_company: address?.wuliu_company, wuliu_sn: address?.wuliu_sn }
 }
 
+const shipmentsPage = listAt<Shipment>('garment/outgoing/flow/page')
+
 /** All shipments of an order, the latest first. */
 export async function listShipments(outgoing_id: Id) {
-  const { data } = await post<Rows<Shipment>>('garment/outgoing/flow/page', { pageSize: 9999, pageNo: 1, outgoing_id })
-  return data.rows ?? []
+  return (await findRows(shipmentsPage, { pageSize: 9999, pageNo: 1, outgoing_id })).rows
 }
 
 export async function getShipment(id: Id) {
