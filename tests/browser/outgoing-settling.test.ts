@@ -97,6 +97,25 @@ it('pays two equal parts of an order, also when its list can’t be read in betw
   expect(await settled(3)).toBe(before + 20)
 })
 
+it('pays what the user decides on after he was told that a colleague has paid just that', async () => {
+  const page = await open('/pages/out/new-goto-settle?outgoingCompanyId=2')
+  const before = await settled(3)
+  await page.getByRole('radio').first().click()
+  await press(page, '结算').click()
+  await ask(`${ORDER}/settle`, { settle_item_list: [{ order_id: 3, amt: 20 }] })
+  const amount = page.getByLabel('结算金额')
+  await amount.fill('10')
+  await press(page, '确定').click()
+  const question = page.getByText('已结金额刚刚有变动')
+  await question.waitFor()
+  await press(page, '取消').last().click()
+  await question.waitFor({ state: 'hidden' })
+  await amount.fill('20')
+  await press(page, '确定').click()
+  await amount.waitFor({ state: 'hidden' })
+  expect(await settled(3)).toBe(before + 40)
+})
+
 it.each(LOSSES)('settles inspected bundles of one order, each once: $loss', async ({ play, again }) => {
   await takeEverything()
   const path = '/garment/outgoing/settlement/create'
