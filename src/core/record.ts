@@ -13,7 +13,7 @@ interface RecordOptions {
   /** The page says when it loads first. */
   onDemand?: boolean
   /** What to say of a failure, besides its reason. */
-  failed?: string
+  failed?: () => string
 }
 
 export function useRecord<T>(ask: () => Promise<T>, { everyShow, onDemand, failed: words }: RecordOptions = {}) {
@@ -38,7 +38,7 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow, onDemand, faile
     failed.value = true
     if (words && answer.reason instanceof ApiFailure) {
       tellReason(answer.reason)
-      toast(words)
+      toast(words())
     } else tellFailure(answer.reason, t('salary.Failed-to-retrieve-data'))
     return false
   }

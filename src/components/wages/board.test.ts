@@ -14,7 +14,7 @@ it('shows the figures of the latest question alone, and none of a period whose f
     new Promise<{ pieces: number }>((resolve, reject) =>
       answers.push({ give: (pieces) => resolve({ pieces }), fail: () => reject(new ApiFailure()) }),
     )
-  const { result } = onPage(() => useTotals(ask, '失败'))
+  const { result } = onPage(() => useTotals(ask, () => '失败'))
   const load = (pageNo: number) => void result.loadTotals({ pageNo } as never)
   const shown = async () => (await flushPromises(), [result.totals.value?.pieces, vi.mocked(toast).mock.calls.length])
 

@@ -125,7 +125,7 @@ export function useBoard<Row>(
  */
 export function useTotals<Totals extends object>(
   ask: (query: BoardQuery & BoardPage) => Promise<Totals>,
-  failed: string,
+  failed: () => string,
 ) {
   const totals = shallowRef<Partial<Totals> | undefined>({})
   let latest = 0
@@ -139,7 +139,7 @@ export function useTotals<Totals extends object>(
     else {
       if (query.pageNo === 1) totals.value = undefined
       tellReason(answer.reason)
-      toast(failed)
+      toast(failed())
     }
   }
   // What still comes is for nobody.

@@ -52,7 +52,7 @@ export function useGroupEditor(id?: string) {
     load,
     end,
   } = useRecord(() => (id ? getEditedGroup(id) : getProposal()), {
-    failed: t('attendance.load-group-detail-fail'),
+    failed: () => t('attendance.load-group-detail-fail'),
   })
   watch(group, fill, { flush: 'sync' })
 
