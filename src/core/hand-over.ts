@@ -166,18 +166,18 @@ export interface HandOver {
 }
 
 type Key = keyof HandOver
-type News = 'attendance_rule_saved'
+type News = 'attendance_rule_saved' | 'bath_settle_list_need_refresh'
 
 export function handOver<K extends Key>(key: K, value: HandOver[K]) {
   setStored(key, value)
 }
 
 /**
- * For work that ends when its page may be covered already: tells the time of it to whoever listens by `onNews`, in this
+ * For work that ends when its page may be left or covered already: tells it also to whoever listens by `onNews`, in this
  * web view or in another.
  */
-export function tellNews(key: News) {
-  handOver(key, Date.now())
+export function tellNews<K extends News>(key: K, value: HandOver[K]) {
+  handOver(key, value)
   // Browsers tell only other documents.
   dispatchEvent(new StorageEvent('storage', { key }))
 }

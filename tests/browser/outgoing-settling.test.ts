@@ -49,6 +49,19 @@ it.each(LOSSES)('settles chosen orders together, and once: $loss', async ({ play
   expect(await settled(5)).toBeCloseTo(before[1] + 0.1)
 })
 
+it('offers no paid order again to whoever went back before the answer came', async () => {
+  const page = await open('/pages/out/bath-settle-select-page')
+  await page.locator('.choice-mark').first().click()
+  await press(page, '去结算(1)').click()
+  await page.getByLabel('结算金额').fill('1')
+  await answerNext({ path: `${ORDER}/settle`, delay: 800 })
+  await press(page, '结算').click()
+  await expect.poll(() => asked(`${ORDER}/settle`)).toHaveLength(1)
+  await page.goBack()
+  await press(page, '去结算(1)').waitFor()
+  await press(page, '去结算(0)').waitFor()
+})
+
 it('settles hundreds of orders together, and says which of them a colleague has paid meanwhile', async () => {
   await takeEverything()
   const { data } = await ask(`${ORDER}/page`, { pageNo: 1, pageSize: 10, outgoingStatus: 3 })

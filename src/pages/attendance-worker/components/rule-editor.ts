@@ -34,7 +34,7 @@ export function useRuleEditor(begin: (source?: AttendanceRule) => RuleDraft) {
       // Changes can be saved twice; a new rule would be there twice.
       arrived: isNew ? () => isRuleAdded(sent ?? draft, draft, id) : undefined,
     })
-    if (isSaved) tellNews('attendance_rule_saved')
+    if (isSaved) tellNews('attendance_rule_saved', Date.now())
     isAdded.value = isSaved && isNew
     return isSaved
   }
