@@ -105,6 +105,16 @@ it.each([
   ])
 })
 
+it('forgets what was turned for one moment and not confirmed', async () => {
+  const { picker, events, turn, tap, confirm } = await openPicker({ type: 'minute', modelValue: '2024-05-20 08:00:00' })
+  await turn(3, 17)
+  await tap('footer button', 0)
+  picker.vm.open()
+  await nextTick()
+  await confirm()
+  expect(events).toContainEqual(['input', '2024-05-20 08:00:00'])
+})
+
 it('offers whole periods at a tap', async () => {
   const { events, tap } = await openPicker({ model: 'timePick', dayListShow: true })
   await tap('.quick', 2)
