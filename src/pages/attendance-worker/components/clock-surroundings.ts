@@ -51,18 +51,25 @@ export function useSurroundings(way: Ref<CheckinWay | undefined>, group: Ref<Att
     if (line !== undefined && position.value === point) city.value = line
   }
 
+  let latest = 0
+
   /** Resolves false when the phone doesn't say where it is, which the user has then been told. */
   async function look(): Promise<boolean> {
+    const number = ++latest
+    // The phone may leave a question unanswered when the next one comes.
+    const isOvertaken = () => number !== latest
     if (way.value === CheckinWay.Place) {
       const answer = await findPosition(arriveAt)
       if (typeof answer === 'string') {
+        if (isOvertaken()) return false
         noPosition.value = answer
         toast(answer)
         return false
       }
       arriveAt(answer)
     } else if (way.value === CheckinWay.OfficeWifi) {
-      found.value = await findNetworks((late) => (found.value = late))
+      const answer = await findNetworks((late) => (found.value = late))
+      if (!answer.error || !isOvertaken()) found.value = answer
     } else {
       found.value = undefined
     }

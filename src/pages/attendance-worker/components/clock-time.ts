@@ -25,6 +25,8 @@ export function useCompanyTime() {
   onPageShow(async () => {
     stop()
     const number = latest
+    // Not the time at which the page was left.
+    if (now.value) tick()
     const [answer] = await Promise.allSettled([getCompanyClock()])
     if (number !== latest) return
     if (answer.status === 'fulfilled') {
