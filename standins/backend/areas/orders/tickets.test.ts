@@ -143,6 +143,15 @@ it('leaves reports with their process when the order gets the processes in anoth
   ])
 })
 
+it('lists work with its pay also when its order was deleted for good', () => {
+  const { id, ticket } = cutOrder()
+  report(ticket.id, 10)
+  for (const _step of ['into the bin', 'out of it']) ask('POST /garment/product/orders/del', { ids: [id] })
+  expect(ask('POST /garment/product/gongfei/log/page', { filter: { gongfei_id: ticket.id } })).toMatchObject([
+    { total: 3.5, orders: null, gongfei: null },
+  ])
+})
+
 it('finds a ticket by its id and by its code, and gives work from outside in lots', () => {
   const get = (query: object) => ask('GET /garment/product/gongfei/get', query)
   const { id } = get({ id: 'GF35-2~M~20' })

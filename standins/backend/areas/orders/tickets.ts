@@ -21,6 +21,7 @@ import {
   type Report,
 } from '../../factory/orders/reports'
 import { styles } from '../../factory/styles/styles'
+import { linksOf } from '../../factory/wages/earnings'
 import { idsOf } from '../../table'
 
 const PATH = '/garment/product/gongfei'
@@ -236,20 +237,19 @@ const STATES: Text[] = [
   ['已发放', 'Paid out'],
 ]
 
-function showReport(report: Report, { translate }: Call): PieceworkScanLog & { staff: { username?: string } } {
-  const { orders_id, color, dimension, bundle_num, gongfei_no } = found(table, report.gongfei_id)
-  const { style_id, desk_no, order_no } = found(orders, orders_id)
-  const { name = '', style_no = '' } = styles.find(style_id) ?? {}
-  const { realname, username } = found(staff, report.staff_id)
+/** Work stays what it was paid for, also when its order was deleted for good. */
+function showReport(report: Report, { translate }: Call): PieceworkScanLog & { staff: { username?: string } | null } {
+  const { ticket, order, style, person } = linksOf(report)
   return {
     ...report,
-    ...{ color, dimension },
+    color: ticket?.color ?? '',
+    dimension: ticket?.dimension ?? '',
     settle_status_text: translate(STATES[report.settle_status]!),
     open_status_text: translate(report.open_status === 1 ? ['公开', 'Shown'] : ['不公开', 'Hidden']),
-    staff: { realname, username },
-    style: { name, style_no },
-    orders: { desk_no, order_no },
-    gongfei: { bundle_num, gongfei_no },
+    staff: person ? { realname: person.realname, username: person.username } : null,
+    style: style ? { name: style.name, style_no: style.style_no } : null,
+    orders: order ? { desk_no: order.desk_no, order_no: order.order_no } : null,
+    gongfei: ticket ? { bundle_num: ticket.bundle_num, gongfei_no: ticket.gongfei_no } : null,
   }
 }
 
@@ -266,7 +266,6 @@ export const tickets: Endpoints = {
       ...['staff__username', 'staff__realname', 'style__name', 'style__style_no'],
       ...['orders__order_no', 'gongfei__bundle_num', 'gongfei__gongfei_no'],
     ],
-    only: ({ gongfei_id }) => !!table.find(gongfei_id),
     newestFirst: true,
   }),
   [`POST ${PATH}/log/create`]: report,
