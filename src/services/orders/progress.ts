@@ -59,13 +59,13 @@ export function reportedShare({ total_qty, finished_qty }: Pick<ProcessReport, '
 
 /** The lays that a style was cut in. */
 export async function listLays({ id, name }: { id: Id; name: string }) {
-  const rows = await findLays({ style__name: name, style__id: id }, { style__name: 'LIKE', style__id: 'EQ' })
+  const rows = await findOrders({ style__name: name, style__id: id }, { style__name: 'LIKE', style__id: 'EQ' })
   return distinct(rows.map(({ desk_no }) => String(desk_no ?? '')).filter((desk) => desk.trim()))
 }
 
 /** A lay's order, found by its number. Numbers that only contain it, and other styles' lays, don't count. */
-export async function findLay(desk_no: Id, style_id: Id) {
-  const rows = await findLays({ desk_no }, { desk_no: 'LIKE' })
+export async function findOrdersOfLay(desk_no: Id, style_id: Id) {
+  const rows = await findOrders({ desk_no }, { desk_no: 'LIKE' })
   const isNamed = rows.some((row) => row.desk_no !== undefined)
   return isNamed
     ? rows.filter(
@@ -78,7 +78,7 @@ export async function findLay(desk_no: Id, style_id: Id) {
 type Lay = Order & { style_id?: Id; colors: string[]; dimensions: string[] }
 const laysPage = listAt<Lay>('/garment/product/orders/page')
 
-const findLays = async (filter: object, op: object) => (await findRows(laysPage, { filter, op })).rows
+const findOrders = async (filter: object, op: object) => (await findRows(laysPage, { filter, op })).rows
 
 export const distinct = <T>(values: T[]) => [...new Set(values)]
 
