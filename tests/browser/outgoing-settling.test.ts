@@ -49,6 +49,15 @@ it.each(LOSSES)('settles chosen orders together, and once: $loss', async ({ play
   expect(await settled(5)).toBeCloseTo(before[1] + 0.1)
 })
 
+it('offers the workshops to filter by also where they couldn’t be read with the page', async () => {
+  await answerNext({ path: `${ORDER}/outgoing/company/list`, code: 500, msg: '系统忙' })
+  const page = await open('/pages/out/bath-settle-select-page')
+  await page.getByText('系统忙').waitFor()
+  await page.locator('.outgoing-filters .pick-open').first().click()
+  await page.getByRole('option', { name: '萧山锦绣制衣加工厂' }).click()
+  await expect.poll(async () => (await asked(`${ORDER}/page`)).at(-1)!.body).toMatchObject({ outgoingCompanyId: 2 })
+})
+
 it('offers no paid order again to whoever went back before the answer came', async () => {
   const page = await open('/pages/out/bath-settle-select-page')
   await page.locator('.choice-mark').first().click()

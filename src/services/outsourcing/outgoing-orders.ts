@@ -225,6 +225,15 @@ export async function listCompanies(side: 'outgoing' | 'receiver'): Promise<Comp
   return (Array.isArray(data) ? data : data?.rows) ?? []
 }
 
+/** To choose from: the companies that a page has loaded or, while it has none, how the sheet finds them itself. */
+export function companyChoices(side: 'outgoing' | 'receiver', loaded: Company[] = []) {
+  if (loaded.length) return loaded
+  return async (search: string): Promise<Rows<Company>> => {
+    const rows = (await listCompanies(side)).filter(({ name }) => name?.includes(search))
+    return { rows, total: rows.length }
+  }
+}
+
 export async function listCouriers() {
   const { data } = await get<{ label: string; value: string }[]>('/garment/outgoing/order/getLogisticsCompanyList')
   return data ?? []
