@@ -18,3 +18,16 @@ it('keeps the network of the latest answer when an earlier question stays withou
   await vi.runAllTimersAsync()
   expect(isInPlace.value).toBe(true)
 })
+
+it('clocks in at the place that a later question has found, when the one of the tap stays without an answer', async () => {
+  const gate = { lng: 120.5, lat: 30.25 }
+  const group = { id: 1, rule_name: '', address: { ...gate, radius: 100 } }
+  const { read, findPlace } = useSurroundings(ref(CheckinWay.Place), ref(group))
+  const phone = vi.spyOn(globalThis, 'sendMessageToApp')
+  phone.mockImplementationOnce(() => {})
+  phone.mockImplementationOnce((_method, _params, tell) => tell!({ errMsg: '', ...gate }))
+  const place = findPlace()
+  void read()
+  await vi.runAllTimersAsync()
+  expect(await place).toMatchObject({ lng: '120.5', lat: '30.25' })
+})

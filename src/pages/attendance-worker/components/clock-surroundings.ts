@@ -51,25 +51,24 @@ export function useSurroundings(way: Ref<CheckinWay | undefined>, group: Ref<Att
     if (line !== undefined && position.value === point) city.value = line
   }
 
-  let latest = 0
-
-  /** Resolves false when the phone doesn't say where it is, which the user has then been told. */
+  /**
+   * Resolves false when the phone doesn't say where it is, which the user has then been told. It may leave a question
+   * unanswered when the next one comes: what that has found counts for both.
+   */
   async function look(): Promise<boolean> {
-    const number = ++latest
-    // The phone may leave a question unanswered when the next one comes.
-    const isOvertaken = () => number !== latest
     if (way.value === CheckinWay.Place) {
+      const before = position.value
       const answer = await findPosition(arriveAt)
-      if (typeof answer === 'string') {
-        if (isOvertaken()) return false
+      if (typeof answer !== 'string') arriveAt(answer)
+      else if (position.value === before) {
         noPosition.value = answer
         toast(answer)
         return false
       }
-      arriveAt(answer)
     } else if (way.value === CheckinWay.OfficeWifi) {
+      const before = found.value
       const answer = await findNetworks((late) => (found.value = late))
-      if (!answer.error || !isOvertaken()) found.value = answer
+      if (!answer.error || found.value === before) found.value = answer
     } else {
       found.value = undefined
     }
