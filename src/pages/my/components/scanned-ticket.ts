@@ -20,17 +20,18 @@ export function useScannedTicket(id: string, staff_id: Id) {
   watch(detail, (ticket) => {
     if (wanted.receiver_gongfei_no) return
     const list = ticket?.receiver_gongfei_list ?? []
-    // They are asked for by the number of the ticket that they come from.
-    receivers.value = list.length > 1 && list[0]!.origin_gongfei_no ? list : []
+    receivers.value = list.length > 1 ? list : []
     selectedReceiver.value = list.find(({ gongfei_no }) => gongfei_no === ticket!.gongfei_no) ?? list[0]
   })
 
   /** When the other ticket doesn't come, the one before stays, and is selected again. */
   async function changeReceiver(gongfei_no: Id) {
     const receiver = receivers.value.find((each) => each.gongfei_no === gongfei_no)
-    if (!receiver || gongfei_no === detail.value?.gongfei_no) return
+    // They are asked for by the number of the ticket that they come from.
+    const origin = receivers.value[0]!.origin_gongfei_no
+    if (!receiver || !origin || gongfei_no === detail.value?.gongfei_no) return
     const before = [wanted, selectedReceiver.value] as const
-    wanted = { id: receivers.value[0]!.origin_gongfei_no, staff_id, receiver_gongfei_no: receiver.gongfei_no }
+    wanted = { id: origin, staff_id, receiver_gongfei_no: receiver.gongfei_no }
     selectedReceiver.value = receiver
     isSwitching.value = true
     if (!(await load())) [wanted, selectedReceiver.value] = before
