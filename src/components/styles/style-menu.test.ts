@@ -1,0 +1,28 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { ApiFailure, get, post } from '@/core/http'
+import { toast } from '@/core/navigation'
+import type { Style } from '@/services/styles/styles'
+import StyleMenu from './style-menu.vue'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
+vi.mock('@/core/navigation', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))
+
+it.each([
+  ['is back', { recycle_bin: 0 }, true],
+  ['still lies in the recycle bin', { recycle_bin: 1 }, false],
+  ['was deleted for good', null, false],
+])('after a lost answer, takes a style as restored only where it is: it %s', async (_, data, isGone) => {
+  vi.mocked(post).mockRejectedValue(new ApiFailure())
+  vi.mocked(get).mockResolvedValue({ msg: '', data })
+  const menu = mount(StyleMenu, { props: { inBin: true } })
+  menu.vm.open({ id: 7 } as Style)
+  await flushPromises()
+  await menu
+    .findAll('button')
+    .find((button) => button.text() === '恢复款式')!
+    .trigger('click')
+  await flushPromises()
+  expect(!!menu.emitted('gone')).toBe(isGone)
+  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(isGone ? undefined : data ? '没有发送成功，请重试' : '已经被删除')
+})
