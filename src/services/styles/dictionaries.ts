@@ -68,8 +68,7 @@ async function has(kind: Dictionary, isWanted: (entry: NamedEntry) => boolean) {
 
 /** The first customers, as many as a popup can offer. */
 export async function listCustomers(): Promise<NamedEntry[]> {
-  const customersPage = listAt<NamedEntry>('/garment/customer/info/page')
-  return (await findRows(customersPage, { pageNo: 1, pageSize: 100 })).rows
+  return (await findRows<NamedEntry>('/garment/customer/info/page', { pageNo: 1, pageSize: 100 })).rows
 }
 
 /** The whole colour dictionary. Its first page tells how many there are; the rest then comes in large pieces. */
