@@ -26,8 +26,8 @@ const LEFT = ALL - DONE
 const FOR_ZHENG: Process[] = ['合肩', '上领']
 const FOR_WORKSHOP: Process = '锁边'
 const EARNED = [
-  { person: ZHOU, pieces: L * PROCESSES.length, wage: pay(L) },
-  { person: ZHENG, pieces: M * FOR_ZHENG.length, wage: pay(M, FOR_ZHENG) },
+  { person: ZHOU, works: PROCESSES.length, pieces: L * PROCESSES.length, wage: pay(L) },
+  { person: ZHENG, works: FOR_ZHENG.length, pieces: M * FOR_ZHENG.length, wage: pay(M, FOR_ZHENG) },
 ]
 const WAGES = EARNED.reduce((sum, { wage }) => sum + wage, 0)
 const OUTSIDE_PRICE = 0.8
@@ -79,8 +79,8 @@ async function checkDashboard(page: Page) {
     await expectTexts(card, `总收入：${amount}元`, `已结算：¥${amount}`, '未结算：¥0.00')
   }
   await openBoard('工资汇总')
-  for (const { person, pieces, wage } of EARNED) {
-    await expectTexts(page.locator('.card', { hasText: person.name }), `${pieces}(件)¥${wage}`)
+  for (const { person, works, wage } of EARNED) {
+    await expectTexts(page.locator('.card', { hasText: person.name }), `合计：${works}(件)¥${wage}`)
   }
   await openBoard('款式看板')
   await expectTexts(row(page, NAME), `${NUMBER}1${ALL}${pay(1)}${WAGES}${pay(LEFT)}`)

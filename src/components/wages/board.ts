@@ -6,10 +6,8 @@ import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import type { ListEnd } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { zero } from '@/core/values'
 import { onPageShow, onReachBottom } from '@/screen'
-import type { BoardPage, BoardQuery, WageSummary } from '@/services/wages/boards'
-import { sum } from '@/services/wages/earnings'
+import type { BoardPage, BoardQuery } from '@/services/wages/boards'
 
 /** The page owns the days. */
 export interface BoardDays {
@@ -146,10 +144,6 @@ export function useTotals<Totals extends object>(
   onBeforeUnmount(() => latest++)
   return { totals, loadTotals }
 }
-
-/** How many kinds of work somebody has done, and the pieces of all of them. */
-export const countsOf = ({ works }: WageSummary) =>
-  `${works.length}(${t('salary.term')}) ${zero(sum(works.map(({ num }) => num)))}(${t('salary.piece')})`
 
 /** All process names of a record, as one text. */
 export const namesOf = (names?: string | string[]) => String(names ?? '')
