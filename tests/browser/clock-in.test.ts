@@ -20,6 +20,7 @@ it('takes a worker through a week, of which the office reads what has happened',
 
   await clockIn(phone, 0, '07:55', '已打卡')
   await clock.getByText('下班打卡').waitFor()
+  await page.locator('.figures div', { hasText: '出勤天数' }).getByText('1', { exact: true }).waitFor()
   await clockIn(phone, 0, '17:31', '已打卡')
   await clock.getByText('下班已打卡').waitFor()
   await clockIn(phone, 1, '08:20', '迟到')
