@@ -5,7 +5,7 @@ export default {
   'accounting.search-text': 'Ticket, style or staff',
   'accounting.Batch-cancellation': 'Batch cancel',
   'accounting.name': 'Name',
-  'accounting.encoding': 'Style number',
+  'accounting.encoding': 'Style no.',
   'accounting.fullname': 'Staff',
   'accounting.No-data': 'No piece-work records',
   'accounting.Delete-scanned-records': 'Delete this record?',

@@ -8,6 +8,6 @@ export default {
   'operation.all': 'All',
   'operation.time': 'Time',
   'operation.crop-no': 'Cutting number',
-  'operation.gf-no': 'Ticket number',
+  'operation.gf-no': 'Ticket',
   'operation.content': 'Details',
 } satisfies Record<keyof typeof zh, string>
