@@ -61,7 +61,7 @@ it('closes an account with the code that was sent for it, and with no other', as
 it('sends feedback also after the phone app has kept a cancelled pick to itself', async () => {
   const phone = await openPhone({ route: '/pages/my/feedback/feedback' })
   const view = phone.frameLocator('[data-testid="view-1"]')
-  await view.getByRole('button', { name: '图片上传' }).click()
+  await view.getByRole('button', { name: '添加图片' }).click()
   await phone.getByRole('button', { name: 'No answer' }).click()
   await view.getByRole('button', { name: '提交' }).click()
   await expect.poll(() => asked('/feedback/user/create')).toHaveLength(1)
