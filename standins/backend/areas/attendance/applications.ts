@@ -18,7 +18,7 @@ const STATUS_NAMES: Record<number, Text> = {
   [Pending]: ['审批中', 'Under review'],
   [Approved]: ['已通过', 'Approved'],
   [Rejected]: ['已拒绝', 'Rejected'],
-  [WITHDRAWN]: ['已撤销', 'Withdrawn'],
+  [WITHDRAWN]: ['已撤回', 'Withdrawn'],
 }
 
 /** Whoever manages attendance can decide on everything, so that nothing waits for somebody who never looks. */
@@ -95,10 +95,10 @@ function decide({ body, user, translate }: Call, isAgreed: boolean) {
 
 const cancel: Endpoint = ({ body, user, translate }) => {
   const application = found(applications, body.id)
-  insist(application.staff_id === user.id, ['只能撤销自己的申请', 'Only the applicant can withdraw this'])
+  insist(application.staff_id === user.id, ['只能撤回自己的申请', 'Only the applicant can withdraw this'])
   if (application.status !== Pending) throw new Refusal(['申请已处理', 'This has been decided already'])
   application.status = WITHDRAWN
-  return translate(['已撤销', 'Withdrawn'])
+  return translate(['已撤回', 'Withdrawn'])
 }
 
 export const attendanceApplications: Endpoints = {

@@ -227,7 +227,7 @@ const cancelReports: Endpoint = ({ body, user }) => {
     if (!process.finish_num) process.finish_remark = ''
     tellSender(ticket, process, -report.num)
   }
-  return done(['已取消', 'Cancelled'])
+  return done(['计件记录已取消', 'Report cancelled'])
 }
 
 const STATES: Text[] = [

@@ -110,7 +110,7 @@ it('takes cancelled reports off the ticket, and none of them when one is settled
   ask('info/settle', { ...work, gongxu: '上领' })
   expect(cancel([one, other])).toBe(500)
   expect(row()).toMatchObject({ open_price: 12, settle_price: 10 })
-  expect(cancel(one)).toBe('Cancelled')
+  expect(cancel(one)).toBe('Report cancelled')
   expect(row()).toMatchObject({ open_price: 0, settle_price: 10 })
 })
 

@@ -69,11 +69,13 @@ export const applications = new Table<StoredApplication>(() => {
     taken.add(id)
     const day = dayjs().subtract(ago, 'day').format('YYYY-MM-DD')
     const [start_date, end_date] = [`${day} ${from}:00`, `${day} ${to}:00`]
+    // Nobody works at lunch.
+    const lunch = from < '12:00' && to > '13:00' ? 3600 : 0
     const flows = [2, 1].map(approverOf)
     return {
       ...{ company_id, staff_id: id, apply_type, status, start_date, end_date, reason, flows, memos: [] },
       create_time: daysAgo(Math.max(ago, 0) + 0.5),
-      apply_time: dayjs(end_date).diff(start_date, 'second'),
+      apply_time: dayjs(end_date).diff(start_date, 'second') - lunch,
       images: at % 3 ? [] : [{ url: garment('tee', '4a6fa5') }, { url: garment('shirt', 'd98f5c') }],
       approval_id: flows[status === Pending && at % 2 === 0 ? 0 : 1]!.staff_id,
     }
