@@ -68,7 +68,8 @@ it('takes back what is ticked of one person’s work, and nothing that has left 
     await cards.getByText(day).first().waitFor()
   }
   await listDay('昨天', dayjs().subtract(1, 'day').format('YYYY-MM-DD'))
-  await all.click()
+  // A click that has to wait for a new page's foot scrolls the page, and more rows come.
+  await all.dispatchEvent('click')
   expect(await all.isChecked()).toBe(true)
   await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
   await expect.poll(() => cards.count()).toBeGreaterThan(10)
