@@ -1,8 +1,9 @@
 /** The board of processes: what was sewn in a period, process by process, and the reports behind it. */
-import { post, type Rows } from '@/core/http'
+import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { stylesPage, type Style } from '@/services/styles/styles'
+import { stylesPage } from '@/services/styles/styles'
 import { rowsAt, type BoardPage, type BoardQuery } from '@/services/wages/boards'
 import type { Amount } from '@/services/wages/earnings'
 import type { ProductionTotals } from './boards'
@@ -67,8 +68,8 @@ export interface ProcessChoice {
 const OFFERED = 20
 
 export async function offeredStyles(): Promise<OfferedStyle[]> {
-  const { data } = await post<Rows<Style> | null>(stylesPage, { pageNo: 1, pageSize: OFFERED })
-  return (data?.rows ?? []).map(({ id, name, processs }) => ({
+  const { rows } = await findRows(stylesPage, { pageNo: 1, pageSize: OFFERED })
+  return rows.map(({ id, name, processs }) => ({
     ...{ id, name },
     processes: (processs?.process ?? []).map(({ no, name }) => ({ id: no, name })),
   }))
@@ -97,8 +98,8 @@ export async function findProcessReports(
   { style_id, step_no }: ProcessSum,
 ): Promise<ShownProcessReport[]> {
   const body = { ...query, style_id, step_no, pageNo: 1, pageSize: 100 }
-  const { data } = await post<Rows<ProcessReport> | null>('/data/panel/statisticsStepDetailList', body)
-  return (data?.rows ?? []).map((report) => ({
+  const { rows } = await findRows<ProcessReport>('/data/panel/statisticsStepDetailList', body)
+  return rows.map((report) => ({
     ...report,
     open: report.open_status === '1' ? t('dashboard.public') : t('dashboard.Unpublished'),
     settled: report.settle_status === '1' ? t('salary.Settled') : t('salary.unsettled'),

@@ -2,7 +2,7 @@
 import { layChanges, savingChanges } from '@/core/changes'
 import { ApiFailure, get, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 
@@ -38,10 +38,7 @@ const ORDERS = '/garment/meal/staff'
 /** Only what can be ordered. */
 export const OFFERED = { filter: { enable_status: 1 }, op: { enable_status: 'EQ' } }
 
-async function findMeals(query: object): Promise<MealOfDay[]> {
-  const { data } = await post<{ rows?: MealOfDay[] } | null>(`${MEALS}/page`, query)
-  return data?.rows ?? []
-}
+const findMeals = async (query: object) => (await findRows<MealOfDay>(`${MEALS}/page`, query)).rows
 
 export const mealsOf = (day: 'today' | 'tomorrow', query: object = {}) =>
   findMeals({ today: day === 'today', ...query })
@@ -117,8 +114,8 @@ export interface MealToday extends Meal {
 export const todaysMealsPage = listAt<MealToday>(`${MEALS}/today`)
 
 async function isConfirmed(id: Id) {
-  const { data } = await post<{ rows?: MealToday[] } | null>(todaysMealsPage, { pageNo: 1, pageSize: 999, today: true })
-  return isOn(data?.rows?.find((meal) => sameId(meal.id, id))?.is_confirm)
+  const { rows } = await findRows(todaysMealsPage, { pageNo: 1, pageSize: 999, today: true })
+  return isOn(rows.find((meal) => sameId(meal.id, id))?.is_confirm)
 }
 
 /** The back end only turns the state round: somebody else may have done it already. */

@@ -2,7 +2,7 @@
 import { wholeDays } from '@/core/dates'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { saying } from './meals'
@@ -52,12 +52,12 @@ export const orderForStaff = (order: ProxyOrder) =>
 
 /** The valid orders of one person for one day. */
 export async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {
-  const { data } = await post<{ rows?: MealOrder[] } | null>(mealOrdersPage, {
+  const { rows } = await findRows(mealOrdersPage, {
     ...{ pageNo: 1, pageSize: 999 },
     filter: { staff_id, status: 1, meal_date: wholeDays(date) },
     op: { meal_date: 'DATE_RANGE' },
   })
-  return (data?.rows ?? []).filter(isValid)
+  return rows.filter(isValid)
 }
 
 export async function isOrdered({ staff_id, meal_id, date }: ProxyOrder) {

@@ -1,7 +1,7 @@
 /** Cutting orders: one cutting run of a style, cut into bundles with a ticket each. */
-import { get, post, type Rows } from '@/core/http'
+import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import type { ImageList } from '@/services/files'
 import type { ProcessRow } from '@/services/styles/styles'
@@ -96,8 +96,8 @@ export function changeDepartments(order: { id: Id; dep_ids: string }) {
 /** Those of the orders that the list has now, or the recycle bin, in the order in which they are asked for. */
 async function findOrders(ids: number[], deleted?: true) {
   const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' }, deleted }
-  const { data } = await post<Rows<Order>>(ordersPage, query)
-  return ids.flatMap((wanted) => data.rows.find(({ id }) => sameId(wanted, id)) ?? [])
+  const { rows } = await findRows(ordersPage, query)
+  return ids.flatMap((wanted) => rows.find(({ id }) => sameId(wanted, id)) ?? [])
 }
 
 export const areDeleted = async (ids: number[]) => !(await findOrders(ids)).length

@@ -2,10 +2,10 @@
  * Faulty pieces that an inspector has found on one process of a bundle: to be sewn anew by whoever sewed them, or lost.
  */
 import { act } from '@/core/action'
-import { get, post, type Rows } from '@/core/http'
+import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { confirm, withLoading } from '@/screen'
 import type { ImageList } from '@/services/files'
@@ -127,8 +127,8 @@ export function reworkRate({ total_num, rework_num }: Pick<ReworkOrderSummary, '
 export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'gongfei_id' | 'step_no'>) {
   async function list() {
     const filter = { gongfei_id, step_no }
-    const { data } = await post<Partial<Rows<Rework>> | null>(reworksPage, { ...firstRows(), pageSize: 100, filter })
-    return (data?.rows ?? []).filter((row) => sameId(row.gongfei_id, gongfei_id) && sameId(row.step_no, step_no))
+    const { rows } = await findRows(reworksPage, { ...firstRows(), pageSize: 100, filter })
+    return rows.filter((row) => sameId(row.gongfei_id, gongfei_id) && sameId(row.step_no, step_no))
   }
   /** Nothing while nobody knows. */
   let known: Id[] | undefined

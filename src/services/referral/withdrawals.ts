@@ -2,6 +2,7 @@
 import { savingChanges } from '@/core/changes'
 import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
+import { findRows } from '@/core/paged-list'
 import { CommissionStatus, WithdrawalStatus } from './codes'
 import { getPendingCommission, type Amount, type CommissionRecord } from './commission'
 import { layPayee, payeeOf, type Payee, type StoredPayee } from './payee'
@@ -26,7 +27,7 @@ const PATH = '/distribution/settle'
 
 /** All of them. */
 export async function getWithdrawals() {
-  return (await post<{ rows?: Withdrawal[] } | null>(`${PATH}/page`, {})).data?.rows ?? []
+  return (await findRows<Withdrawal>(`${PATH}/page`, {})).rows
 }
 
 export async function getWithdrawal(id: Id) {

@@ -1,8 +1,8 @@
 /** Overtime wages: what an hour of overtime brings, for each type of job and the people who do it. */
-import { ApiClient, ApiFailure, get, post, type Rows } from '@/core/http'
+import { ApiClient, ApiFailure, get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { decimalNumber } from '@/core/values'
 import { withQuery } from '@/screen/address'
@@ -72,13 +72,7 @@ export function saveOvertimeGroup(draft: GroupDraft, id?: Id) {
 
 export const deleteOvertimeGroup = (id: Id) => ApiClient.delete(withQuery(`${PATH}/delete`, { ids: id }))
 
-async function allGroups(): Promise<OvertimeWageGroup[]> {
-  const { data } = await post<Partial<Rows<OvertimeWageGroup>> | null>(overtimeGroupsPage, {
-    ...firstRows(),
-    pageSize: 999,
-  })
-  return data?.rows ?? []
-}
+const allGroups = async () => (await findRows(overtimeGroupsPage, { ...firstRows(), pageSize: 999 })).rows
 
 export const isGroupDeleted = async (id: Id) => !(await allGroups()).some((group) => sameId(group.id, id))
 

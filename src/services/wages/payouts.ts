@@ -1,6 +1,6 @@
 /** Payouts: who was paid what for a period. */
 import { post } from '@/core/http'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { asNumber, type Amount } from './earnings'
@@ -29,7 +29,7 @@ export const payoutsPage = listAt<Payout>('/garment/wage/issue/page')
 /** The latest ones, to see whether one more has been made. */
 export async function newestPayouts(): Promise<Payout[]> {
   const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc' }
-  return (await post<{ rows?: Payout[] }>(payoutsPage, query)).data?.rows ?? []
+  return (await findRows(payoutsPage, query)).rows
 }
 
 /** Takes a payout back: its work is unpaid again. */

@@ -1,8 +1,8 @@
 /** What is set for a person beside piece work: basic pay, bonuses and items of the factory's own. */
 import { savingChanges } from '@/core/changes'
-import { ApiFailure, get, post, type Answer, type Rows } from '@/core/http'
+import { ApiFailure, get, post, type Answer } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { keyOfText, t } from '@/core/translation'
 import { decimalNumber, zero } from '@/core/values'
 import type { Staff } from '@/services/people/staff'
@@ -36,7 +36,7 @@ export async function getWageSetting(staffId: Id) {
 /** The same, as a list of one. */
 export async function findWageSetting(staffId: Id): Promise<WageSetting | undefined> {
   const query = { pageNo: 1, pageSize: 10, filter: { id: staffId } }
-  return (await post<Partial<Rows<WageSetting>> | null>('/garment/wage/settings/page', query)).data?.rows?.[0]
+  return (await findRows<WageSetting>('/garment/wage/settings/page', query)).rows[0]
 }
 
 /** The amounts that every person has, in the order in which they are edited. */

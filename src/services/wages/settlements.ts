@@ -1,7 +1,7 @@
 /** Settlements: which reported piece work was settled together, looked into by style, by person and by report. */
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
+import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { reportsPage, type PieceworkScanLog } from '@/services/orders/reports'
 import type { Amount } from './earnings'
@@ -63,7 +63,7 @@ export const settlementsPage = listAt<Settlement>(`${PATH}/page`)
 /** The latest ones, or those with work of one person, to see whether one more has been made. */
 export async function newestSettlements(staff_id?: Id): Promise<Settlement[]> {
   const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc', staff_id }
-  return (await post<{ rows?: Settlement[] }>(settlementsPage, query)).data?.rows ?? []
+  return (await findRows(settlementsPage, query)).rows
 }
 
 /** Takes a whole settlement back: all of its work is unsettled again. */

@@ -1,8 +1,8 @@
 /** Taking settled and paid wages back. It is money: nothing is taken back twice. */
 import { act } from '@/core/action'
-import { post, type Answer, type Rows } from '@/core/http'
+import type { Answer } from '@/core/http'
 import type { Id } from '@/core/ids'
-import type { ListAddress } from '@/core/paged-list'
+import { findRows, type ListAddress } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { confirm } from '@/screen/dialogs'
 
@@ -25,5 +25,5 @@ export function takeBack({ title, question, about, cancel, isGone }: TakingBack)
 /** The record of this id, in a list of one. */
 export async function findById<Row>(address: ListAddress<Row>, id: Id) {
   const query = { pageNo: 1, pageSize: 1, filter: { id }, op: { id: 'EQ' } }
-  return (await post<Partial<Rows<Row>> | null>(address, query)).data?.rows ?? []
+  return (await findRows(address, query)).rows
 }
