@@ -1,5 +1,5 @@
 import { createTable, totalPrice } from '@/services/styles/processes'
-import { editStyle, getLiveStyle, type Style } from '@/services/styles/styles'
+import { editStyle, getStyle, type Style } from '@/services/styles/styles'
 
 /** What sewing one piece costs. */
 export function priceOf({ processs }: Pick<Style, 'processs'>) {
@@ -17,10 +17,10 @@ export function switchPrices(listed: Style, isShown: boolean) {
 
 /**
  * Changes a few fields of a style, which is saved as a whole. So it is read first: the list may be older than the
- * prices that somebody has changed since.
+ * prices that somebody has changed since. Where the back end has no more to say of it, the listed record counts.
  */
 export async function changeStyle(listed: Style, change: (style: Style) => Promise<Partial<Style>>) {
-  const style = { ...listed, ...(await getLiveStyle(listed.id)) }
+  const style = { ...listed, ...(await getStyle(listed.id)) }
   const changed = { ...style, ...(await change(style)) }
   const saved = { ...changed, price: priceOf(changed) }
   await editStyle(saved)
