@@ -1,4 +1,5 @@
 /** What the phone app itself asks of the back end, in plain JSON. */
+import type { OutgoingOrder } from '../../src/services/outsourcing/outgoing-orders'
 import type { Staff } from '../../src/services/people/staff'
 import type { Ticket } from '../backend/factory/orders/orders'
 import { settings } from './settings'
@@ -6,8 +7,11 @@ import { settings } from './settings'
 /** Everybody in the demo factory has the same. */
 const PASSWORD = '123456'
 
-/** Always the factory's owner, who may see the staff. */
+/** Always signs in the factory's owner, who may see the staff. */
 const OWNER_TOKEN = 'demo-owner'
+
+/** Both companies of the demo, each with a token that always signs in its head. */
+const COMPANIES = { Factory: OWNER_TOKEN, 'Workshop that sews for it': 'demo-workshop' }
 
 /** Whose phone this is. */
 export const session = { token: '', key: '', staffId: 0 }
@@ -22,13 +26,30 @@ export async function ownersMobile(): Promise<string> {
   return user.mobile
 }
 
-export function staff(): Promise<Staff[]> {
-  return post('/company/staff/page', { pageNo: 1, pageSize: 100, filter: { login_status: 1 } }, OWNER_TOKEN)
+/** Who works in either company. */
+export function staff(): Promise<[company: string, people: Staff[]][]> {
+  const query = { pageNo: 1, pageSize: 100, filter: { login_status: 1 } }
+  return Promise.all(
+    Object.entries(COMPANIES).map(async ([name, token]) => [name, await post('/company/staff/page', query, token)]),
+  )
 }
 
-/** Those of the newest orders first. */
-export function tickets(): Promise<Ticket[]> {
-  return post('/garment/product/gongfei/page', { pageNo: 1, pageSize: 50, sort: 'orders_id', order: 'desc' })
+/** Those of the newest orders first, and of the own company: its labels travel to the other one with the bundles. */
+export async function tickets(): Promise<Ticket[]> {
+  const query = { pageNo: 1, pageSize: 50, sort: 'orders_id', order: 'desc' }
+  const tokens = [session.token, ...Object.values(COMPANIES)]
+  const lists: Ticket[][] = await Promise.all(
+    tokens.map((token) => post('/garment/product/gongfei/page', query, token)),
+  )
+  return [...new Map(lists.flat().map((ticket) => [ticket.id, ticket])).values()]
+}
+
+/** Names the newest order of which something has come back and waits to be inspected. */
+export async function orderToInspect() {
+  const orders: OutgoingOrder[] = await post('/garment/outgoing/order/page', { pageNo: 1, pageSize: 50 })
+  const isBack = ({ gongfeis }: OutgoingOrder) => gongfeis?.some(({ deliver_status }) => deliver_status === 2)
+  const order = orders.find(isBack) ?? orders[0]
+  return order ? `?id=${order.id}&cid=${order.outgoing_company_id}` : ''
 }
 
 export async function upload(file: File) {

@@ -9,8 +9,8 @@ const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 13_0 like Mac OS X) AppleWebK
 export function disguise(page: PageWindow, view: WebView, kind: Settings['kind']) {
   define(page.navigator, { userAgent: () => (kind === 'ios' ? IPHONE : ANDROID) })
 
-  // Only the view on top is visible, and that only while the phone itself is.
-  const visibility = () => (view.isVisible ? document.visibilityState : 'hidden')
+  // Only the view on top is visible, and that only while the phone itself is. A page that is loaded anew leaves it.
+  const visibility = () => (view.isVisible && view.page === page ? document.visibilityState : 'hidden')
   define(page.document, { visibilityState: visibility, hidden: () => visibility() === 'hidden' })
 
   // The phone app closes a web view without a word to its page.

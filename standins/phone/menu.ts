@@ -2,6 +2,7 @@
  * The phone app's own screen below all pages. From here it opens whatever no page of ours leads to, each with a record of
  * the demo factory where it needs one.
  */
+import { orderToInspect } from './back-end'
 import { element, find } from './element'
 import { openView } from './web-views'
 
@@ -29,7 +30,7 @@ export const MENU: Record<string, Record<string, string>> = {
     Customers: 'custom/customManage',
     'Sent out': 'out/index',
     Received: 'out/receive-page',
-    'Inspect what came back': 'out/inspection?id=5&cid=4',
+    'Inspect what came back': 'out/inspection',
     'Settle bundles': 'out/goToSettle?id=5',
     'What was settled': 'out/settleDetail?id=1',
   },
@@ -106,9 +107,12 @@ export const MENU: Record<string, Record<string, string>> = {
   },
 }
 
+/** Pages about a record that waits for them, which is looked up. */
+const QUERIES: Record<string, () => Promise<string>> = { 'out/inspection': orderToInspect }
+
 export function drawMenu() {
-  const entry = ([textContent, page]: [string, string]) =>
-    element('button', { textContent, onclick: () => openView(`/pages/${page}`) })
+  const open = async (page: string) => openView(`/pages/${page}${(await QUERIES[page]?.()) ?? ''}`)
+  const entry = ([textContent, page]: [string, string]) => element('button', { textContent, onclick: () => open(page) })
   const sections = Object.entries(MENU).map(([area, pages]) =>
     element('section', {}, element('h2', {}, area), ...Object.entries(pages).map(entry)),
   )

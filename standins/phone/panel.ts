@@ -43,9 +43,12 @@ async function restart() {
 }
 
 async function offerStaff(select: HTMLSelectElement) {
-  for (const { mobile, realname, pos } of await staff()) {
-    const name = pos ? `${realname} · ${pos.name}` : realname
-    select.append(element('option', { value: mobile, selected: mobile === settings.who }, name))
+  for (const [label, people] of await staff()) {
+    const options = people.map(({ mobile, realname, pos }) => {
+      const name = pos ? `${realname} · ${pos.name}` : realname
+      return element('option', { value: mobile, selected: mobile === settings.who }, name)
+    })
+    select.append(element('optgroup', { label }, ...options))
   }
 }
 

@@ -26,13 +26,14 @@ export class WebView {
 
   /** Starts the page, or starts it anew. A new frame each time, because a changed hash alone loads nothing. */
   load() {
-    this.frame?.remove()
+    const before = this.frame
     this.frame = element('iframe', {
       src: `/?phone=${this.id}#${withLaunchValues(this.address)}`,
       title: this.address,
       testId: `view-${this.id}`,
     })
     this.frame.classList.toggle('below', !this.isVisible)
+    before?.remove()
     find('#screen').append(this.frame)
   }
 
