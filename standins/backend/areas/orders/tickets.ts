@@ -44,7 +44,7 @@ function withOrder(ticket: Ticket): ScannedTicket {
   }
 }
 
-/** Work that another company sent comes in two lots. Whoever reports it sees one of them, at first the first. */
+/** Work that another company sent comes in two lots. Whoever reports it sees one of them, at first one with work left. */
 function asLot(ticket: ScannedTicket, wanted?: string): ScannedTicket {
   const { gongfei_no, outgoing_status, record = [] } = ticket
   if (outgoing_status !== RECEIVED || record.length < 2) return ticket
@@ -53,9 +53,10 @@ function asLot(ticket: ScannedTicket, wanted?: string): ScannedTicket {
     gongfei_no: `${gongfei_no}-${at + 1}`,
     record,
   }))
+  const open = lots.find(({ record }) => record.some(({ finish_num }) => finish_num < ticket.num))
   return {
     ...ticket,
-    ...(lots.find((lot) => lot.gongfei_no === wanted) ?? lots[0]),
+    ...(lots.find((lot) => lot.gongfei_no === wanted) ?? open ?? lots[0]),
     receiver_gongfei_list: lots.map((lot) => ({
       origin_gongfei_no: gongfei_no,
       gongfei_no: lot.gongfei_no,
