@@ -43,6 +43,6 @@ export default {
 
   'aichat.use-record-title': 'AI usage',
   'aichat.staff-name': 'Name',
-  'aichat.mobile': 'Mobile number',
+  'aichat.mobile': 'Mobile',
   'aichat.call-count': 'Times used',
 } satisfies Record<keyof typeof zh, string>

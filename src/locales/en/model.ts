@@ -56,6 +56,7 @@ export default {
   'model.Process-flow': 'processes',
   'model.Process-requirements': 'Sewing instructions',
   'model.Save-Style': 'Save',
+  'model.style-name': 'Style name',
   'model.fill-style-name': 'Enter the style name',
   'model.Style-Details': 'Details',
   'model.Production-Department': 'Departments',

@@ -7,7 +7,7 @@ export default {
   'operation.type': 'Type',
   'operation.all': 'All',
   'operation.time': 'Time',
-  'operation.crop-no': 'Cutting number',
+  'operation.crop-no': 'Cutting no.',
   'operation.gf-no': 'Ticket',
   'operation.content': 'Details',
 } satisfies Record<keyof typeof zh, string>

@@ -6,7 +6,7 @@ export default {
   'quality.scan-the-code': 'Scan\nticket',
   'quality.Search-Gongfei-ID': 'Search by ticket number',
   'quality.fei-ticket': 'Ticket',
-  'quality.fei-ticket-number': 'Ticket number',
+  'quality.fei-ticket-number': 'Ticket no.',
   'quality.gongfei': 'Ticket',
   'quality.Delivery-time': 'Created',
   'quality.Process-List': 'Processes',

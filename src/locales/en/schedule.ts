@@ -10,7 +10,7 @@ export default {
   'schedule.Date-Selection': 'Select date',
   'schedule.Please-select-a-date': 'Select a date',
   'schedule.Create-Time': 'Created',
-  'schedule.Sheet-cutting-number': 'Cutting number',
+  'schedule.Sheet-cutting-number': 'Cutting no.',
   'schedule.Cutting-bed-sheets': 'Cutting orders',
   'schedule.progress': 'Progress',
 
@@ -46,9 +46,9 @@ export default {
   'schedule.Operation-failed': 'Failed. Try again',
 
   'schedule.style-name': 'Style',
-  'schedule.bed-number': 'Lay number',
-  'schedule.bundle-number': 'Bundle number',
-  'schedule.fei-ticket-number': 'Ticket number',
+  'schedule.bed-number': 'Lay',
+  'schedule.bundle-number': 'Bundle',
+  'schedule.fei-ticket-number': 'Ticket no.',
   'schedule.View-process': 'View processes',
   'schedule.Display-unit-price': 'Show piece rates',
 } satisfies Record<keyof typeof zh, string>

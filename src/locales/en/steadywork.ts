@@ -13,7 +13,7 @@ export default {
   'steadywork.Choose-a-job-type': 'Select job',
   'steadywork.Select-personnel': 'Select staff',
   'steadywork.set-duration': 'Set hours',
-  'steadywork.style-code': 'Style number',
+  'steadywork.style-code': 'Style no.',
   'steadywork.Previous-step': 'Back',
   'steadywork.Next-step': 'Next',
   'steadywork.pselect-style': 'Select a style',

@@ -54,6 +54,7 @@ export default {
   'model.Process-flow': '道工序',
   'model.Process-requirements': '工艺要求',
   'model.Save-Style': '保存',
+  'model.style-name': '款名',
   'model.fill-style-name': '请填写款名',
   'model.Style-Details': '款式详情',
   'model.Production-Department': '生产部门',
