@@ -33,7 +33,10 @@ export function drawPanel() {
       text('networks', 'Networks'),
     ),
   )
-  void offerStaff(person.querySelector('select')!)
+  const people = person.querySelector('select')!
+  void offerStaff(people)
+  // Somebody may have been taken in meanwhile.
+  people.onpointerenter = () => offerStaff(people)
 }
 
 /** Pages read the settings of this kind only when they start. */
@@ -43,13 +46,14 @@ async function restart() {
 }
 
 async function offerStaff(select: HTMLSelectElement) {
-  for (const [label, people] of await staff()) {
+  const groups = (await staff()).map(([label, people]) => {
     const options = people.map(({ mobile, realname, pos }) => {
       const name = pos ? `${realname} · ${pos.name}` : realname
       return element('option', { value: mobile, selected: mobile === settings.who }, name)
     })
-    select.append(element('optgroup', { label }, ...options))
-  }
+    return element('optgroup', { label }, ...options)
+  })
+  select.replaceChildren(select.options[0]!, ...groups)
 }
 
 function addressField() {
