@@ -6,7 +6,8 @@ import { saveStaffPaiban, type PaibanDay } from './schedules'
 /** A back end that keeps one person's month, and can lose an answer or the whole request. */
 const backend = vi.hoisted(() => ({
   stored: undefined as any,
-  reasons: [] as string[],
+  /** What it has against a day. */
+  reasons: {} as Record<number | string, string[]>,
   fails: {} as Record<string, 'lost' | 'broken' | undefined>,
   sent: [] as string[],
 }))
@@ -20,7 +21,8 @@ vi.mock('@/core/http', async (original) => ({
     if (failure === 'broken') throw new ApiFailure()
     if (name === 'staff-month') return { data: backend.stored ?? null }
     if (name === 'batch-paiban-check') {
-      return { data: [...backend.reasons, ''].map((reason) => ({ check_result_item: { reason } })) }
+      const reasons = body.paiban_list[0].daily_pai_ban_list.flatMap(({ dd }: PaibanDay) => backend.reasons[dd] ?? '')
+      return { data: reasons.map((reason: string) => ({ check_result_item: { reason } })) }
     }
     backend.stored = { id: 7, staff_id: body.staff_id, daily_pai_ban: body.paiban }
     if (failure === 'lost') throw new ApiFailure()
@@ -34,7 +36,7 @@ const plan = { ruleId: '3', staffId: 5, date: '2026-03-04', code: 'X' }
 
 beforeEach(() => {
   const daily_pai_ban = [...days('1A 4A 9ZZ'), { dd: 0, bcbh: 'A' }]
-  Object.assign(backend, { stored: { id: 7, staff_id: 5, daily_pai_ban }, reasons: [], fails: {}, sent: [] })
+  Object.assign(backend, { stored: { id: 7, staff_id: 5, daily_pai_ban }, reasons: {}, fails: {}, sent: [] })
 })
 
 it('changes one day of the month as it stands, and keeps shifts that nobody here knows', async () => {
@@ -50,11 +52,17 @@ it('begins a month that has no record', async () => {
 })
 
 it('stores nothing that the back end has something against, nor over a month that it could not read', async () => {
-  backend.reasons = ['one', 'two']
+  backend.reasons = { 1: ['known'], 4: ['one', 'two'] }
   await expect(saveStaffPaiban(plan)).rejects.toMatchObject({ msg: 'one\ntwo' })
   backend.fails = { 'staff-month': 'broken' }
   await expect(saveStaffPaiban(plan)).rejects.toBeInstanceOf(ApiFailure)
-  expect(backend.sent).toEqual(['staff-month', 'batch-paiban-check', 'staff-month'])
+  expect(backend.sent).toEqual(['staff-month', 'batch-paiban-check', 'batch-paiban-check', 'staff-month'])
+})
+
+it('lets nothing that was planned before stand in the way of a day', async () => {
+  backend.reasons = { 1: ['known'], 9: ['known as well'] }
+  await saveStaffPaiban(plan)
+  expect(backend.stored.daily_pai_ban).toEqual(days('1A 4X 9ZZ'))
 })
 
 it('finds out after a lost answer whether the day was stored', async () => {

@@ -60,11 +60,6 @@ export function daysOf(schedule?: Pick<Schedule, 'daily_pai_ban'>): PaibanDay[] 
   })
 }
 
-/** A month with one of its days planned anew. All others stay as they are, also those whose shift nobody knows here. */
-function layDay(days: PaibanDay[], day: PaibanDay): PaibanDay[] {
-  return [...days.filter(({ dd }) => dd !== day.dd), day].sort((one, other) => Number(one.dd) - Number(other.dd))
-}
-
 /** Several people's days, to be checked or planned at once. Days that aren't named stay as they are. */
 export interface PaibanListBody extends Month {
   rule_id: number
@@ -124,21 +119,27 @@ export interface DayPlan {
 /**
  * Plans one day of one person over the month as it stands now, so that two planners don't undo each other's work. Gives
  * the month as it was stored. What the back end has against it comes as a failure, a reason a line, and nothing is stored.
+ * What it has against the other days alone is no news: for somebody who has changed groups, they lie outside of this one.
  */
 export async function saveStaffPaiban({ ruleId, staffId, date, code }: DayPlan): Promise<Answer<Schedule>> {
   if (!code) throw new ApiFailure({ code: 999, msg: t('attendance.invalid-schedule-data') })
   const [year, month, dd] = date.split('-').map(Number) as [number, number, number]
   const read = () => getStaffMonth(staffId, { year, month })
   const stored = await read().catch(notSent)
-  const days = layDay(daysOf(stored), { dd, bcbh: code })
+  const others = daysOf(stored).filter((day) => day.dd !== dd)
+  const days = [...others, { dd, bcbh: code }].sort((one, other) => Number(one.dd) - Number(other.dd))
   const person = { rule_id: Number(ruleId), staff_id: Number(staffId), year, month }
 
-  const reasons = await checkSchedules({
-    rule_id: person.rule_id,
-    year,
-    month,
-    paiban_list: [{ staff_id: person.staff_id, daily_pai_ban_list: days }],
-  }).catch(notSent)
+  const check = (daily_pai_ban_list: PaibanDay[]) =>
+    checkSchedules({
+      rule_id: person.rule_id,
+      year,
+      month,
+      paiban_list: [{ staff_id: person.staff_id, daily_pai_ban_list }],
+    }).catch(notSent)
+  const found = await check(days)
+  const known = found.length && others.length ? await check(others) : []
+  const reasons = found.filter((reason) => !known.includes(reason))
   if (reasons.length) throw new ApiFailure({ code: 999, msg: reasons.join('\n') })
 
   try {
