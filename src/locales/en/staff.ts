@@ -74,6 +74,7 @@ export default {
   'staff.settingcompleted': 'Permissions saved',
   'staff.some-departments': 'Some departments',
   'staff.whole-departments': 'Applies to everybody in them',
+  'staff.without-department': 'They are in no department yet. Permissions go by department: put them into one first.',
   'staff.auth-group-common': 'Everyday work',
   'staff.auth-group-price': 'Piece rates',
   'staff.auth-group-normal': 'Administration',

@@ -72,6 +72,7 @@ export default {
   'staff.settingcompleted': '权限已保存',
   'staff.some-departments': '有的部门有',
   'staff.whole-departments': '对这些部门的所有人生效',
+  'staff.without-department': '所选员工还没有部门。权限按部门设置，请先把他们加入部门',
   'staff.auth-group-common': '常用权限',
   'staff.auth-group-price': '工价权限',
   'staff.auth-group-normal': '管理权限',
