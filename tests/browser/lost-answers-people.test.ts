@@ -218,11 +218,11 @@ testLosses([
   },
   {
     name: 'an approver’s answer with a comment',
-    route: '/pages/attendance-worker/leaveDetail?id=1',
+    route: '/pages/attendance-worker/leaveDetail?id=10',
     path: `${APPLICATIONS}/agree`,
     fill: (page) => page.getByRole('textbox').fill('早点回来'),
     send: (page, tap) => tap(button(page, '同意')),
-    booked: async () => [(await ask(`${APPLICATIONS}/get?id=1`)).data.memos.length],
+    booked: async () => [(await ask(`${APPLICATIONS}/get?id=10`)).data.memos.length],
     once: [1],
   },
 ])

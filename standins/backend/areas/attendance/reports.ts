@@ -17,8 +17,9 @@ const PATH = '/garment/checking/statistic-report'
 
 const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
 const total = (days: WorkedDay[], count: (day: WorkedDay) => number) => sum(days.map(count))
-const isNormal = (day: WorkedDay) =>
-  day.isAttended && !day.isAbsent && !day.late.length && !day.early.length && !day.missing
+/** So is a day on which nobody need have come yet. */
+const isFaultless = (day: WorkedDay) => !day.isAbsent && !day.late.length && !day.early.length && !day.missing
+const isNormal = (day: WorkedDay) => day.isAttended && isFaultless(day)
 
 function figuresOf(days: WorkedDay[]): MonthFigures {
   return {
@@ -63,7 +64,7 @@ function dayRow(day: WorkedDay, { translate }: Call) {
     banci_text: shift?.name ?? times.filter((_, at) => at === 0 || at === times.length - 1).join('-'),
     ...{ records, work_time, overtime_hours },
     absence: day.isAbsent ? 1 : 0,
-    normal: isNormal(day) || !day.isDue ? 1 : 0,
+    normal: isFaultless(day) || !day.isDue ? 1 : 0,
     ...{
       lateness_num: late.length,
       lateness_time: sum(late),

@@ -34,11 +34,10 @@ export const approverOf = (id: number): Approver => {
 const { Leave, Overtime, MissedClockIn } = ApplicationKind
 const { Pending, Approved, Rejected } = ApplicationStatus
 
-/** Who, which kind, its state, how many days ago it begins, from and to when, why. */
+/** Who, which kind, its state, how many days ago it begins, from and to when, why; the newest first. */
 const SAMPLES: [string, ApplicationKind, StoredApplication['status'], number, string, string, string][] = [
   ['平车工', Leave, Pending, -2, '08:00', '17:30', '孩子学校开家长会'],
-  ['平车工', Overtime, Pending, 0, '18:30', '20:30', '赶 8 月出口订单'],
-  ['大烫工', MissedClockIn, Pending, 1, '07:30', '08:30', '早上手机没电，忘记打卡'],
+  ['平车工', Overtime, Pending, 0, '18:30', '20:30', '赶出口订单'],
   [
     '包装工',
     Leave,
@@ -48,6 +47,7 @@ const SAMPLES: [string, ApplicationKind, StoredApplication['status'], number, st
     '12:00',
     '去医院复查，上午请假半天，下午正常上班，手上的两扎货已经和同组的同事交接好了',
   ],
+  ['大烫工', MissedClockIn, Pending, 1, '07:30', '08:30', '早上手机没电，忘记打卡'],
   ['裁剪工', Overtime, Approved, 3, '18:00', '21:00', '新款裁片当晚要送绣花'],
   ['拷边工', Leave, Approved, 6, '13:00', '17:30', '家里装修，师傅上门'],
   ['平车工', MissedClockIn, Approved, 8, '17:00', '18:00', '下班忘记打卡'],
@@ -79,7 +79,7 @@ export const applications = new Table<StoredApplication>(() => {
       images: at % 3 ? [] : [{ url: garment('tee', '4a6fa5') }, { url: garment('shirt', 'd98f5c') }],
       approval_id: flows[status === Pending && at % 2 === 0 ? 0 : 1]!.staff_id,
     }
-  })
+  }).reverse()
 })
 
 /** What has been approved of one kind for somebody, and touches a day. */
