@@ -47,7 +47,9 @@ function list(rows: object[], body: object, search: string[] = []) {
 /** Today's meals are those that can be ordered; a day ahead, all that there are. */
 const page: Endpoint = ({ body, user }) => {
   const date = dayAhead(body.today ? 0 : 1)
-  const rows = kept.rows.filter((meal) => isOf(meal, user.company_id) && (!body.today || meal.enable_status))
+  const rows = kept.rows
+    .filter((meal) => isOf(meal, user.company_id) && (!body.today || meal.enable_status))
+    .sort((one, other) => one.mealtime.localeCompare(other.mealtime))
   const show = (meal: StoredMeal) => {
     const order = orderOf(meal.id, user.id, date)
     const isStanding = standingOrders.rows.some(({ meal_id, staff_id }) => meal_id === meal.id && staff_id === user.id)
