@@ -50,6 +50,7 @@ const originsOf = (addresses: string[]) =>
 /** Says after a build which lines these are. */
 export function headers(): Plugin {
   let settings: Settings = {}
+  let document = ''
   return {
     name: 'headers',
     apply: 'build',
@@ -58,9 +59,13 @@ export function headers(): Plugin {
       settings = env
     },
     writeBundle(_options, bundle) {
-      const document = bundle['index.html']
-      if (document?.type !== 'asset') return
-      const lines = Object.entries(headersFor(String(document.source), settings)).map((line) => line.join(': '))
+      const file = bundle['index.html']
+      if (file?.type === 'asset') document = String(file.source)
+    },
+    // Below the list of all files, where somebody sees it.
+    closeBundle() {
+      if (!document) return
+      const lines = Object.entries(headersFor(document, settings)).map((line) => line.join(': '))
       this.info(`Let the server send with index.html:\n${lines.join('\n')}`)
     },
   }
