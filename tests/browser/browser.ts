@@ -1,6 +1,6 @@
 /** For each test file a phone's browser, and a server of its own with the production build and the stand-ins. */
 import type { Server } from 'node:http'
-import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
+import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
 import { afterAll, beforeAll, beforeEach } from 'vitest'
 import type { LoggedRequest, Play } from '../../standins/backend/test-handle'
 import { serveBuild } from '../../standins/serve'
@@ -15,11 +15,25 @@ export function useBrowser() {
     ;({ address, server } = await serveBuild(process.env.DIST || 'dist'))
     browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   })
-  beforeEach(() => backend('reset'))
+  beforeEach(async ({ task, onTestFailed }) => {
+    const before = browser.contexts()
+    onTestFailed(() => takePictures(task.name, before))
+    await backend('reset')
+  })
   afterAll(async () => {
     await browser.close()
     server.close()
   })
+}
+
+/** What the pages of a failed test show at its end. */
+async function takePictures(test: string, before: BrowserContext[]) {
+  const contexts = browser.contexts().filter((context) => !before.includes(context))
+  for (const [at, page] of contexts.flatMap((context) => context.pages()).entries()) {
+    const path = `test-results/failed/${test.replace(/\W+/g, '-')}-${at + 1}.png`
+    await page.screenshot({ path })
+    console.log(`What page ${at + 1} shows: ${path}`)
+  }
 }
 
 /** A browser that was never here before. */
