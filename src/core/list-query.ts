@@ -1,3 +1,9 @@
+/**
+ * How a field is compared with the wanted value: the same, a part of the text, one of several values, within a first and
+ * a last day, or a number in the field's list.
+ */
+export type Comparison = 'EQ' | 'LIKE' | 'SYMMETRY' | 'IN' | 'DATE_RANGE' | 'JSON_NUM_EQ'
+
 /** The paging state, which is also the body of every request. */
 export interface PageQuery {
   pageNo: number
@@ -5,7 +11,7 @@ export interface PageQuery {
   more: 'loadmore' | 'loading' | 'nomore'
   /** Field name to wanted value; a linked record's field is written `style__name`. */
   filter: Record<string, unknown>
-  /** Field name to comparison: "EQ", "LIKE", "IN", "DATE_RANGE", "JSON_NUM_EQ" or "SYMMETRY". */
+  /** Field name to `Comparison`, "EQ" where none is given. */
   op: Record<string, string>
   search?: string
   /** How to ask; anything else switches the automatic next page off. */

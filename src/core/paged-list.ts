@@ -3,7 +3,7 @@ import { computed, reactive, toRefs, type ComputedRef, type ToRefs } from 'vue'
 import { onPageShow, onReachBottom } from '@/screen/page'
 import { tellFailure, tellReason } from './action'
 import { ApiFailure, get, post, type Answer, type Rows } from './http'
-import { firstRows, type PageQuery } from './list-query'
+import { firstRows, type Comparison, type PageQuery } from './list-query'
 import { among } from './selection'
 import { t } from './translation'
 
@@ -69,7 +69,7 @@ export interface PagedListMixin<Row, Sums = unknown> extends ToRefs<ListState<Ro
     sort?: { order: string; sort: string }
   }): void
   /** Starts anew with one condition more, or without it when there is no value. The others stay. */
-  filterBy(field: string, value?: unknown, op?: string): void
+  filterBy(field: string, value?: unknown, op?: Comparison): void
   /** Starts anew with the records of these days, or with all. */
   filterByDays(days?: [first: string, last: string], field?: string): void
   /** Starts anew with free text, or without any. */
@@ -183,7 +183,7 @@ export function usePagedList<Row, Sums>(
   // What has failed may succeed now, after a new login for instance, unless the page itself has begun anew.
   onPageShow(() => queueMicrotask(() => state.failed && loadMore()))
 
-  function filterBy(field: string, value?: unknown, op?: string) {
+  function filterBy(field: string, value?: unknown, op?: Comparison) {
     const { [field]: _value, ...filter } = page.filter
     const { [field]: _op, ...ops } = page.op
     const isAsked = value !== undefined
