@@ -23,6 +23,7 @@ const GLOBAL_STYLE = {
   barBackground: '#FFFFFF',
 }
 
+/** The pages by their folder in `src/pages`. A new one is a word more here. */
 const FOLDERS = {
   production: `
     label-print-demo print-template-list print-template-edit print-template-print recyclebin batch collect

@@ -18,5 +18,5 @@ it('leads to every page, from its entries on', () => {
     lost = lost.filter((path) => !found.includes(path))
     known = found.map((path) => read(`${path.slice(1)}.vue`)).join('\n')
   }
-  expect(lost).toEqual([])
+  expect(lost, 'No page leads there: add an entry to MENU').toEqual([])
 })
