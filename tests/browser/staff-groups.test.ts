@@ -79,8 +79,6 @@ it('gives whole departments what was tapped and leaves them the rest, or gives t
   await button(page, '员工管理').click()
   await answerNext({ path: '/company/dep/edit', lost: true })
   await button(page, '确定').click()
-  await page.getByText('没有发送成功').waitFor()
-  await button(page, '确定').click()
   await button(page, '添加部门').waitFor()
   expect(await rights()).toEqual([[1, 10], [1]])
 

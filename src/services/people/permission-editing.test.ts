@@ -47,3 +47,15 @@ it('knows after a lost answer what was saved, and takes back what the user takes
   await save(groups)
   expect(powers()[1]).toEqual([2, 4])
 })
+
+it('takes back also what was saved before another department was refused', async () => {
+  const { groups, save } = await editPermissions(departments, [5, 6])
+  const work = post.getMockImplementation()!
+  post.mockImplementationOnce(work).mockRejectedValueOnce(new ApiFailure({ code: 500 }))
+  await expect(save(withWishes(groups, wish([10, true])))).rejects.toMatchObject({ code: 500 })
+  await save(groups)
+  expect(powers()).toEqual([
+    [4, 25],
+    [2, 4],
+  ])
+})

@@ -32,21 +32,28 @@ export function withWishes(groups: Group[], wishes: Wishes): Group[] {
   }))
 }
 
-/** Reads the groups, and gives them with the function that saves them. */
+/** Reads the groups, and gives them with the function that saves them, one after the other, up to the first failure. */
 export async function editPermissions(service: typeof departments | typeof positions, ids: Id[]) {
-  async function read() {
-    const groups: Group[] = await Promise.all(ids.map(service.get))
-    return groups.map((group) => ({ ...group, app_power: permissionsIn(group.app_power) }))
-  }
-  async function write(groups: Group[]) {
-    const answers = []
-    for (const group of groups) answers.push(await service.edit(group))
-    return answers[0]!
+  async function read(id: Id): Promise<Group> {
+    const group = await service.get(id)
+    return { ...group, app_power: permissionsIn(group.app_power) }
   }
   const app_power = (before: Codes, after: Codes, now: Codes) => permissionsIn(layList(before!, after!, now!))
-  const lay = (before: Group[], after: Group[], now: Group[]) =>
-    now.map((group, at) => layChanges(before[at]!, after[at]!, group, { app_power }))
+  const groups = await Promise.all(ids.map(read))
+  // Each by itself: one may be saved and the next refused.
+  const savers = groups.map((loaded, at) =>
+    savingChanges({
+      loaded,
+      read: () => read(ids[at]!),
+      lay: (before, after, now) => layChanges(before, after, now, { app_power }),
+      write: service.edit,
+    }),
+  )
 
-  const groups: Group[] = await read()
-  return { groups, save: savingChanges({ loaded: groups, read, lay, write }) }
+  async function save(changed: Group[]) {
+    const answers = []
+    for (const [at, saveGroup] of savers.entries()) answers.push(await saveGroup(changed[at]!))
+    return answers[0]!
+  }
+  return { groups, save }
 }
