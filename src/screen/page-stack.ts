@@ -147,7 +147,7 @@ export async function relaunch(url: string) {
 }
 
 export function canGoBack() {
-  return pages.length > 1 || pagesBefore() > 0
+  return pagesBefore() > 0
 }
 
 /** Closes pages and resolves when the one below them is on top. */
