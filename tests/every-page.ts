@@ -136,8 +136,7 @@ const ORDER_TO_SETTLE = {
 const HANDED_OVER: Partial<HandOver> = {
   ai_history_dialogue_detail: {
     ...{ id: 1, index: 0, tokens: 374, ask: '昨天各组完成了多少件？哪个组最快？' },
-    reply:
-      '各组完成情况：\n\n| 部门 | 上报次数 | 件数 |\n|---|---|---|\n| 缝制一组 | 81 | 1995 |\n\n件数按**工序**累计。',
+    reply: '各组完成情况：\n\n| 部门 | 上报次数 | 件数 |\n|---|---|---|\n| 缝制一组 | 81 | 1995 |\n\n件数按工序累计。',
   },
   attendanceGroupTimeSetting: {
     selectDay: [1, 2, 3, 4, 5, 6],

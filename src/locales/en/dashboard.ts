@@ -41,7 +41,7 @@ export default {
   'dashboard.search': 'Search',
   'dashboard.time-wage': 'Time wages',
   'dashboard.mobile-phone-number': 'Phone',
-  'dashboard.Total-Revenue': 'Total income',
+  'dashboard.Total-Revenue': 'Income',
   'dashboard.need-to-settle-the-account': 'This person has nothing to settle',
   'dashboard.settled-cannot-choose': "Already settled, so it can't be selected",
   'dashboard.has-settled': 'Already settled',
