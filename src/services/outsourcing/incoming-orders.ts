@@ -24,8 +24,6 @@ export function useIncomingOrders(filter?: Record<string, unknown>) {
 
 /** A row after its order was read again, which may leave out what the list had. */
 export function refreshed(row: IncomingOrder, order: IncomingOrder): IncomingOrder {
-  // One that was given back has no cutting order here any more. The linked one may be the sender's.
-  const lay = Number(order.outgoing_status) === ToAccept ? undefined : { ...row, ...order.product_order }
   return {
     ...row,
     ...order,
@@ -33,8 +31,8 @@ export function refreshed(row: IncomingOrder, order: IncomingOrder): IncomingOrd
     style: order.style ?? row.style,
     colors: order.colors?.length ? order.colors : row.colors,
     dimensions: order.dimensions?.length ? order.dimensions : row.dimensions,
-    desk_no: order.desk_no || lay?.desk_no,
-    order_no: order.order_no || lay?.order_no,
+    desk_no: order.desk_no || (order.product_order?.desk_no ?? row.desk_no),
+    order_no: order.order_no || (order.product_order?.order_no ?? row.order_no),
   }
 }
 
