@@ -29,7 +29,7 @@ export default {
   'quality.Repair-instructions': 'What to mend',
   'quality.insert-image': 'Add a picture',
   'quality.scrap': 'Scrap',
-  'quality.enter-the-quantity': 'Scrap quantity',
+  'quality.enter-the-quantity': 'Quantity',
   'quality.enter-the-reason': 'Reason',
   'quality.enter-the-scrap-quantity': 'Enter the scrap quantity',
   'quality.registered-before': 'The last entry has been saved. Tap again to save this one, too',

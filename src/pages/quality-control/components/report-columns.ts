@@ -39,7 +39,7 @@ export function staffColumns(): ScrollTableColumn[] {
 function styleColumns(): ScrollTableColumn[] {
   return [
     { label: t('salary.serial-number'), type: 'self', width: 80 },
-    { label: t('salary.Style-Name'), field: 'style_name', width: 150 },
+    { label: t('salary.Style-Name'), field: 'style_name', width: 150, line: 2 },
     { label: t('salary.Style-number'), field: 'style_no', width: 150 },
     { label: t('salary.Bed-number'), field: 'desk_no', width: 80 },
   ]
