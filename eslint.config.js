@@ -31,7 +31,7 @@ export default ts.config(
             ...ROOMS.slice(0, -1).map((room, at) => ({
               target: `src/${room}`,
               from: ROOMS.slice(at + 1).map((later) => `src/${later}`),
-              message: 'A room uses only the rooms below it.',
+              message: 'A room uses only the rooms that stand above it in the README.',
             })),
             ...AREAS.map((area) => ({
               target: `src/pages/${area}`,

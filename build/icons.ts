@@ -34,6 +34,11 @@ export function icons(): Plugin {
         ...rules,
       ].join('\n')
     },
+    /** A new drawing is there at once, too. */
+    hotUpdate({ type, file, modules }) {
+      const styles = this.environment.moduleGraph.getModuleById(STYLES)
+      if (type === 'create' && file.includes(`/${FOLDER}/`) && styles) return [...modules, styles]
+    },
   }
 }
 
