@@ -107,6 +107,11 @@ it('asks before a bundle gets smaller than what was reported on it', () => {
   expect(order()).toMatchObject({ orders_num: 15, gongfeis: [{ num: 5 }, { num: 10 }] })
 })
 
+it('leaves the quantity of work from outside to its sender', () => {
+  const { id, num } = ask('GET /garment/product/gongfei/get', { id: 'GF35-2' })
+  expect(ask('POST /garment/product/gongfei/changeNum', { id, num: num - 1, refresh: true })).toBe(500)
+})
+
 it('corrects reports with the figures that follow from them, and more than the bundle has only when sent twice', () => {
   const { order, ticket } = cutOrder()
   report(ticket.id, 4)

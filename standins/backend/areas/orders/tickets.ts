@@ -127,8 +127,13 @@ function keepChoice(staff_id: number, style_id: number, processes: number[]) {
 
 const changeNum: Endpoint = ({ body: { id, num, remark, refresh }, user }) => {
   const ticket = found(table, id)
+  const order = found(orders, ticket.orders_id)
   const pieces = Number(num)
   insist(Number.isInteger(pieces) && pieces > 0, ['数量要大于 0', 'The quantity must be above 0'])
+  insist(order.outgoing_status !== RECEIVED || pieces === ticket.num, [
+    '外接的扎要向发出方申请改数',
+    'Ask the sender for another quantity of this bundle',
+  ])
   const most = Math.max(0, ...ticket.record.map(({ finish_num }) => finish_num))
   if (!refresh && most > pieces) {
     throw new Refusal(
@@ -137,7 +142,7 @@ const changeNum: Endpoint = ({ body: { id, num, remark, refresh }, user }) => {
     )
   }
   const before = ticket.num
-  found(orders, ticket.orders_id).orders_num += pieces - before
+  order.orders_num += pieces - before
   Object.assign(ticket, { num: pieces, remark: remark || ticket.remark })
   if (pieces !== before) tell(quantityChanged(ticket, before, user))
   return done(['修改成功', 'Saved'])
