@@ -179,6 +179,7 @@ export default {
   'attendance.confirm-agree-apply': '确定同意这个申请吗？',
   'attendance.confirm-reject-apply': '确定拒绝这个申请吗？',
   'attendance.no-approval-records': '暂无申请',
+  'attendance.request-type': '申请类型',
 
   'attendance.Leave-Details': '申请详情',
   'attendance.Leave-duration': '时长',
