@@ -74,6 +74,8 @@ export default {
   'orderfood.please-select-meal': '请选择餐次',
   'orderfood.please-select-date': '请选择日期',
   'orderfood.no-meal': '今天没有可以订的餐',
+  'orderfood.none-offered': '没有可以订的餐',
+  'orderfood.none-set': '还没有设置餐次',
   'orderfood.submit-success': '订餐成功',
   'orderfood.submit-fail': '订餐失败，请重试',
 
