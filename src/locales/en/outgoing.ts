@@ -3,7 +3,7 @@ import type zh from '../zh-Hans/outgoing'
 export default {
   'outgoing.Outsourcing-Company': 'Sender',
   'outgoing.Accepting-Company': 'Workshop',
-  'outgoing.Outbound-Order-Number': 'Order number',
+  'outgoing.Outbound-Order-Number': 'Order no.',
   'outgoing.enter-Outbound-Order-Number': 'Enter an order number',
   'outgoing.order-no': 'Cutting no.',
   'outgoing.crop-no': 'Cutting no.',
@@ -71,7 +71,7 @@ export default {
   'outgoing.outsourced-fail': 'Sending failed. Try again',
   'outgoing.modify-unit-price': 'Change price',
   'outgoing.valid-unit-price': 'Enter a valid unit price',
-  'outgoing.hidden-unit-price': 'Hide unit price',
+  'outgoing.hidden-unit-price': 'Hide price',
   'outgoing.take-delivery': 'Receive',
   'outgoing.Cancel-outsourcing': 'Cancel order',
   'outgoing.accepted-meanwhile': "The workshop has accepted this order: it can't be cancelled any more",
