@@ -505,7 +505,7 @@ export default {
   'attendance.load-schedule-fail': "The schedule didn't load. Try again",
   'attendance.load-personal-schedule-fail': "The personal schedule didn't load. Try again",
 
-  'attendance.batch-schedule': 'Schedule several',
+  'attendance.batch-schedule': 'Batch schedule',
   'attendance.select-shift-section': 'Shift',
   'attendance.select-staff-section': 'Staff',
   'attendance.selected-staff-count': 'Selected: {n}',

@@ -42,7 +42,7 @@ export default {
   'model.No-historical': 'No records yet',
   'model.enter': 'Enter the reason',
   'model.total': 'Total: ',
-  'model.person': ' people',
+  'model.person': ' staff',
 
   'model.Upload-image': 'Picture',
   'model.Style-classification': 'Category',
