@@ -27,7 +27,7 @@ export default {
   'quality.qczj': 'Record defects',
   'quality.Print-tickets': 'Print tickets',
   'quality.Repair-instructions': 'What to mend',
-  'quality.insert-image': 'Add a picture',
+  'quality.insert-image': 'Add picture',
   'quality.scrap': 'Scrap',
   'quality.enter-the-quantity': 'Quantity',
   'quality.enter-the-reason': 'Reason',
