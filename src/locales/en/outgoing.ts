@@ -12,7 +12,7 @@ export default {
   'outgoing.style-name': 'Style',
   'outgoing.Style-no-short': 'Style no.',
   'outgoing.Style-name-short': 'Style',
-  'outgoing.quantity': 'Quantity',
+  'outgoing.quantity': 'Qty',
   'outgoing.unit-price': 'Unit price',
   'outgoing.Total-unit-price': 'Price per piece',
   'outgoing.Total-amount': 'Total amount',

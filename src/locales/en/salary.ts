@@ -123,7 +123,7 @@ export default {
   'salary.by-style-statistics': 'By style',
   'salary.by-staff-statistics': 'By staff',
   'salary.settlement-details': 'Details',
-  'salary.Settlement-amount': 'Settled amount',
+  'salary.Settlement-amount': 'Settlement',
   'salary.detail-text': 'Settlement details',
   'salary.view-by-cutting-bed': 'By lay',
   'salary.view-by-process': 'By process',
