@@ -70,7 +70,7 @@ it('keeps a month that it couldn’t read, and shows what is stored where a day 
   await second.click()
   await page.getByText('排休').click()
   await page.getByText('保存成功').waitFor()
-  expect(await second.innerText()).toBe('休息')
+  await expect.poll(() => second.innerText()).toBe('休息')
   expect((await monthOf(id)).daily_pai_ban).toEqual(withDay(before, 2, 'X'))
 })
 
