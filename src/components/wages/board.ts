@@ -110,9 +110,10 @@ export function useBoard<Row>(
       if (query?.type !== period.value) reloadData()
     },
     /** For `<list-end v-bind="end">`. What came all at once needs no word that there is no more. */
-    end: computed((): ListEnd & { empty: string; last: string } => ({
+    end: computed((): ListEnd & { empty: string; last: string; hint?: string } => ({
       ...{ page: { ...page }, rows: rows.value, failed: failed.value, onMore: loadMore },
       ...{ empty: t('salary.No-data-available'), last: page.pageNo > 1 ? t('salary.There-is-no-more') : '' },
+      hint: props.fixedDays ? undefined : t('app.nothing-then'),
     })),
   }
 }

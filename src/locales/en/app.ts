@@ -5,6 +5,7 @@ export default {
   'app.try-again': 'Try again',
   'app.load-failed': 'Loading failed. Tap to try again',
   'app.nothing-found': 'Nothing matches. Try another search or filter',
+  'app.nothing-then': 'There are no records for these days',
   'app.page-failed': "The page didn't load. Check your connection",
   'app.request-failed': "That didn't work. Check the network and try again",
   'app.unknown-page': "This page isn't available yet",

@@ -3,6 +3,7 @@ export default {
   'app.try-again': '重试',
   'app.load-failed': '加载失败，点击重试',
   'app.nothing-found': '没有符合条件的记录，换个条件试试',
+  'app.nothing-then': '这段时间没有记录',
   'app.page-failed': '页面没有加载成功，请检查网络',
   'app.request-failed': '没有成功，请检查网络后重试',
   'app.unknown-page': '这个页面还没有开放',
