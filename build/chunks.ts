@@ -10,15 +10,17 @@ const EVERYWHERE = [
   /\/vant\/es\/(button|icon|badge|loading|overlay|popup|switch)\/index/,
 ]
 
-/** Opened most, so what it shares with others is there from the start, too. */
+/** What it shares with others is there from the start, too. */
 const ENTRY_PAGE = '/src/pages/production/list.vue'
 
-/** Every worker opens it twice a day, so it counts as much as so many other pages. */
-const CLOCK_PAGE = '/src/pages/attendance-worker/attendanceWorker.vue'
-const CLOCK_PAGE_COUNTS = 10
+/** Pages that are opened most count as much as so many others: every worker clocks in twice a day. */
+const COUNTS: [page: string, times: number][] = [
+  [ENTRY_PAGE, 250],
+  ['/src/pages/attendance-worker/attendanceWorker.vue', 10],
+]
 
 /** A further file costs a page as much time as this many characters of code before they are made small. */
-const FILE_COSTS = 6_000
+const FILE_COSTS = 4_000
 
 /** Modules that go into one file, and the pages that need it. */
 interface Group {
@@ -118,8 +120,9 @@ function gain(a: Group, b: Group, needs: Needs) {
   return both * FILE_COSTS - burden(a, b, needs) - burden(b, a, needs)
 }
 
-const weightOf = (pages: string[]) =>
-  pages.length + (pages.some((page) => page.endsWith(CLOCK_PAGE)) ? CLOCK_PAGE_COUNTS - 1 : 0)
+const weightOf = (pages: string[]) => pages.reduce((sum, page) => sum + timesOpened(page), 0)
+
+const timesOpened = (page: string) => COUNTS.find(([often]) => page.endsWith(often))?.[1] ?? 1
 
 /** The code that pages of one group would load for nothing if they had to load the other, too. */
 function burden(one: Group, other: Group, needs: Needs) {

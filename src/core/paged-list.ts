@@ -89,12 +89,6 @@ export interface ListEnd {
   onMore: () => unknown
 }
 
-/** Why a sheet to choose from has no entries, unless there are none. */
-export function whyEmpty({ page, failed }: ListEnd, words = t('salary.Failed-to-retrieve-data')) {
-  if (page.more === 'loading') return t('salary.Loading')
-  return failed ? words : undefined
-}
-
 export function usePagedList<Row, Sums>(
   address: ListAddress<Row, Sums>,
   options: PagedListOptions<Rows<Row, Sums>> = {},

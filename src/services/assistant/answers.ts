@@ -3,7 +3,7 @@
  * read stays text, and nothing in it is ever more than text.
  */
 import { parseJson } from '@/core/json'
-import { decimalNumber } from '@/core/values'
+import { decimalNumber } from '@/core/numbers'
 import { isRecord, namedByPosition, parseTable, rowOf, textOf, type AiTable, type Reader } from './tables'
 
 export type AiContentBlock = { type: 'text'; content: string } | { type: 'table'; table: AiTable }

@@ -3,7 +3,8 @@ import { layChanges, layList } from '@/core/changes'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
-import { decimalNumber, isOn } from '@/core/values'
+import { decimalNumber } from '@/core/numbers'
+import { isOn } from '@/core/values'
 import {
   isPriceHidden,
   OutgoingType,

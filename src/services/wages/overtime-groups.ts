@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { decimalNumber } from '@/core/values'
+import { decimalNumber } from '@/core/numbers'
 import { withQuery } from '@/screen/address'
 import type { Amount } from './earnings'
 

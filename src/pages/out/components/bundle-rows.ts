@@ -3,7 +3,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import { toast } from '@/core/navigation'
 import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
-import { decimalNumber } from '@/core/values'
+import { decimalNumber } from '@/core/numbers'
 import type { OutgoingBundle, OutgoingOrder } from '@/services/outsourcing/outgoing-orders'
 
 export interface Typed {
