@@ -15,12 +15,12 @@ const ENTRY_PAGE = '/src/pages/production/list.vue'
 
 /** Pages that are opened most count as much as so many others: every worker clocks in twice a day. */
 const COUNTS: [page: string, times: number][] = [
-  [ENTRY_PAGE, 250],
-  ['/src/pages/attendance-worker/attendanceWorker.vue', 10],
+  [ENTRY_PAGE, 400],
+  ['/src/pages/attendance-worker/attendanceWorker.vue', 40],
 ]
 
 /** A further file costs a page as much time as this many characters of code before they are made small. */
-const FILE_COSTS = 4_000
+const FILE_COSTS = 5_000
 
 /** Modules that go into one file, and the pages that need it. */
 interface Group {
