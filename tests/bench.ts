@@ -81,7 +81,7 @@ function report(what: string, value: string, mark = '') {
   console.log(`${what.padEnd(52)}${value.padStart(10)}${mark && `   (mark: ${mark})`}`)
 }
 
-async function coldStart(how: string, address: string, mark = '') {
+async function coldStart(how: string, address: string) {
   const shown: number[] = []
   const card: number[] = []
   let bytes = 0
@@ -94,7 +94,7 @@ async function coldStart(how: string, address: string, mark = '') {
     bytes = wire.bytes
     await close()
   }
-  report(`${how}: the entry page, on the wire`, kb(bytes), mark)
+  report(`${how}: the entry page, on the wire`, kb(bytes), '90 KB')
   report(`${how}: something to see`, ms(median(shown)), '400 ms')
   report(`${how}: first order card`, ms(median(card)), '1500 ms')
 }
@@ -112,13 +112,20 @@ async function furtherPages(address: string) {
   const { page, wire, close } = await newPhone()
   await timesOf(page, address, ['.list-card'])
   const added: number[] = []
+  /** The browser tells only of a document's own files when they are all there. */
+  async function codeOnceLoaded() {
+    let before
+    do {
+      before = wire.code
+      await page.waitForTimeout(1000)
+    } while (wire.code !== before)
+    return before
+  }
   for (const [at, further] of FURTHER_PAGES.entries()) {
-    await page.waitForLoadState('networkidle')
-    const before = wire.code
+    const before = await codeOnceLoaded()
     await page.evaluate((address) => (location.hash = address), further)
     await page.waitForFunction((count) => document.querySelectorAll('.page .nav-bar').length > count, at + 1)
-    await page.waitForLoadState('networkidle')
-    added.push(wire.code - before)
+    added.push((await codeOnceLoaded()) - before)
   }
   report('The code of a further page', kb(median(added)), '10 KB')
   await close()
@@ -409,7 +416,7 @@ const inApp = (route: string) =>
 
 // There the scrambler comes along: the marks in bytes are those of a plain browser.
 await coldStart('In the phone app', inApp('/pages/production/list'))
-await coldStart('In a browser', `${plain.address}/`, '90 KB')
+await coldStart('In a browser', `${plain.address}/`)
 await heaviestPage(plain.address)
 await furtherPages(`${plain.address}/`)
 await largeTable(`${gallery.address}/`)
