@@ -2,8 +2,8 @@
 import { layChanges, layList } from '@/core/changes'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
-import { t } from '@/core/translation'
 import { decimalNumber } from '@/core/numbers'
+import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import {
   isPriceHidden,

@@ -2,9 +2,9 @@
 import { ApiClient, ApiFailure, get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
+import { decimalNumber } from '@/core/numbers'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { decimalNumber } from '@/core/numbers'
 import { withQuery } from '@/screen/address'
 import type { Amount } from './earnings'
 

@@ -1,9 +1,9 @@
 /** The bundles of an order with what is typed for each. That outlives a reload, as long as the bundle is the same. */
 import { computed, reactive, shallowRef } from 'vue'
 import { toast } from '@/core/navigation'
+import { decimalNumber } from '@/core/numbers'
 import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
-import { decimalNumber } from '@/core/numbers'
 import type { OutgoingBundle, OutgoingOrder } from '@/services/outsourcing/outgoing-orders'
 
 export interface Typed {
