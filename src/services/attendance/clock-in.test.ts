@@ -90,32 +90,44 @@ it.each<[string, Parameters<typeof blockReason>[0], boolean, string]>([
   expect([mayClockIn({ ...check, now }), blockReason({ ...check, now })]).toEqual([isAllowed, reason]),
 )
 
-/** A day's clocks in pairs: + in time, ! late or early, - not yet. */
-const dayOf = (outcomes: string): ClockRecord[] =>
+const DAY = ['08:00', '12:00', '13:00', '17:30']
+const NIGHT = ['22:00', '02:00', '03:00', '30:00']
+
+/** Clocks in pairs: + in time, ! late or early, - not yet. */
+const clocksOf = (outcomes: string, times = DAY): ClockRecord[] =>
   [...outcomes].map((outcome, at) => ({
     type: at % 2 ? '2' : 1,
-    time: ['08:00', '12:00', '13:00', '17:30'][at]!,
+    time: times[at]!,
     clock_time: '',
     status: { '+': 1, '!': '3' }[outcome] ?? 2,
   }))
 
 it.each([
-  ['', '上班打卡'],
-  ['--', '上班打卡'],
-  ['!-', '下班打卡'],
-  ['-+', '上班打卡'],
-  ['++--', '上班打卡'],
-  ['+---', '下班打卡'],
-  ['++!-', '下班打卡'],
-  ['+!', '下班已打卡'],
-  ['+', '上班已打卡'],
-])('names the clock after %s', (outcomes, caption) => expect(clockCaption(dayOf(outcomes))).toBe(caption))
+  ['', '08:00', '上班打卡'],
+  ['--', '08:10', '上班打卡'],
+  ['!-', '09:00', '下班打卡'],
+  ['-+', '12:10', '上班打卡'],
+  ['++--', '17:29', '上班打卡'],
+  ['++--', '17:30', '下班打卡'],
+  ['+---', '12:59', '下班打卡'],
+  ['+---', '13:00', '上班打卡'],
+  ['++!-', '17:30', '下班打卡'],
+  ['+!', '17:30', '下班已打卡'],
+  ['+', '17:30', '上班已打卡'],
+  ['----', '21:50', '上班打卡', NIGHT],
+  ['+---', '01:50', '下班打卡', NIGHT],
+  ['++--', '12:10', '上班打卡', ['08:00', '12:00', '12:00', '17:30']],
+  ['++--', '17:40', '下班打卡', ['08:00', '12:00', '12:00', '17:30']],
+])('names the clock after %s at %s: %s', (outcomes, now, caption, times = DAY) =>
+  expect(clockCaption(clocksOf(outcomes, times), now)).toBe(caption),
+)
 
 it('shows the clocks whose time has come, those without any, and those that were made before it', () => {
-  const clocks = dayOf('----')
+  const clocks = clocksOf('----')
   clocks[3]!.clock_time = '11:00'
   const open = { ...clocks[0]!, time: '0' }
   expect(clocksUntil([...clocks, open], '12:00').map(({ time }) => time)).toEqual(['08:00', '12:00', '17:30', '0'])
+  expect(clocksUntil(clocksOf('----', NIGHT), '22:00').map(({ time }) => time)).toEqual(['22:00'])
 })
 
 it('knows the company’s networks by name or access point', () => {

@@ -2,7 +2,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { t } from '@/core/translation'
 import { ClockKind, REST } from './codes'
-import { isClocked, type ClockRecord } from './days'
+import { dueMinutes, isClocked, minutesIn, type ClockRecord } from './days'
 import { RULE_TYPES } from './group-types'
 import { CheckinWay, normalizeSupportWays, type AttendanceRule } from './groups'
 import { normalizeWifiList, type Network } from './networks'
@@ -98,21 +98,21 @@ export function blockReason({ rule, shift, way, isInPlace, wifiTip, now = dayjs(
 
 export const isAllClocked = (clocks: ClockRecord[]) => !!clocks.length && clocks.every(isClocked)
 
-/** The clock that is due, or what the day ended with. */
-export function clockCaption(clocks: ClockRecord[]): string {
+/** The clock that a tap at `now` (HH:mm) would make, or what the day ended with. */
+export function clockCaption(clocks: ClockRecord[], now: string): string {
   const has = (kind: ClockKind) => clocks.some((clock) => isClocked(clock) && Number(clock.type) === kind)
   if (isAllClocked(clocks)) return has(ClockKind.Out) ? t('attendance.clocked-out') : t('attendance.clocked-in')
-  // Whoever has a break, or comes and goes as he likes, clocks in more than once a day.
-  const next = clocks[clocks.map(isClocked).lastIndexOf(true) + 1]
+  // Whoever has a break, or comes and goes as he likes, clocks in more than once a day. What he has forgotten is over
+  // as soon as the clock behind it is due.
+  const last = clocks.map(isClocked).lastIndexOf(true)
+  const due = dueMinutes(clocks)
+  const next = clocks.find((_, at) => at > last && !(due[at + 1]! <= minutesIn(now)))
   const isOut = next ? Number(next.type) === ClockKind.Out : has(ClockKind.In)
   return isOut ? t('attendance.clock-out') : t('attendance.clock-in')
 }
 
-const minutesIn = (time: string) => 60 * parseInt(time) + parseInt(time.slice(3))
-
 /** The clocks whose time has come by `now` (HH:mm), those without any, and those that are done. */
 export function clocksUntil(clocks: ClockRecord[], now: string): ClockRecord[] {
-  return clocks.filter(
-    ({ time, clock_time }) => !time || time === '0' || !!clock_time || minutesIn(time) <= minutesIn(now),
-  )
+  const due = dueMinutes(clocks)
+  return clocks.filter(({ clock_time }, at) => !!clock_time || !(due[at]! > minutesIn(now)))
 }

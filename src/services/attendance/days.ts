@@ -21,6 +21,24 @@ export interface ClockRecord {
 export const isClocked = ({ status }: Pick<ClockRecord, 'status'>) =>
   [ClockStatus.OnTime, ClockStatus.OffTime].includes(Number(status))
 
+/** Minutes after midnight, and no number where there is no time. */
+export const minutesIn = (time: string) => 60 * parseInt(time) + parseInt(time.slice(3))
+
+/**
+ * When the clocks of a day are due, in minutes after its midnight. A time that isn't later than the one before it lies
+ * on the next day; only a period may begin as the one before it ends.
+ */
+export function dueMinutes(clocks: Pick<ClockRecord, 'type' | 'time'>[]): number[] {
+  let last = NaN
+  return clocks.map(({ type, time }) => {
+    const minute = minutesIn(time)
+    const isTomorrow = Number(type) === ClockKind.Out ? minute <= last : minute < last
+    const due = isTomorrow ? minute + 24 * 60 : minute
+    last = due || last
+    return due
+  })
+}
+
 /** The signed-in user's day so far. */
 export interface Today {
   records?: ClockRecord[] | null
