@@ -52,7 +52,7 @@ const page = (call: Call) => {
 
 const create: Endpoint = ({ body, user }) => {
   const { start_date, end_date, apply_time, reason, images = [], flows, apply_type } = body
-  insist(/:\d\d$/.test(start_date ?? '') && start_date < end_date, ['时间不正确', 'The times are wrong'])
+  insist(/:\d\d$/.test(start_date ?? '') && start_date <= end_date, ['时间不正确', 'The times are wrong'])
   insist(reason && flows?.length, ['请填写完整', 'Fill in everything'])
   insist(
     (flows ?? []).every(({ staff_id }: any) => staff.find(staff_id)),

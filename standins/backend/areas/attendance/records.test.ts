@@ -57,14 +57,15 @@ it('takes one punch a clock, and none from elsewhere', () => {
   expect(clocks()).toEqual(['07:55', '-', '-', '17:31'])
 })
 
+function apply(apply_type: ApplicationKind, number: number, from: string, to: string) {
+  const [start_date, end_date] = [from, to].map((time) => `${day(number)} ${time}:00`)
+  const apply_time = dayjs(end_date).diff(start_date, 'second')
+  const flows = [{ staff_id: 2 }, { staff_id: OWNER }]
+  ask('apply/create', { apply_type, start_date, end_date, apply_time, flows, reason: 'x', images: [] })
+  return ask('apply/page')[0].id
+}
+
 it('counts what is approved: leave isn’t due, a forgotten clock is there, and overtime pays', () => {
-  const apply = (apply_type: ApplicationKind, number: number, from: string, to: string) => {
-    const [start_date, end_date] = [from, to].map((time) => `${day(number)} ${time}:00`)
-    const apply_time = dayjs(end_date).diff(start_date, 'second')
-    const flows = [{ staff_id: 2 }, { staff_id: OWNER }]
-    ask('apply/create', { apply_type, start_date, end_date, apply_time, flows, reason: 'x', images: [] })
-    return ask('apply/page')[0].id
-  }
   const leave = apply(ApplicationKind.Leave, 1, '08:00', '17:30')
   const clock = apply(ApplicationKind.MissedClockIn, 0, '11:00', '14:00')
   const overtime = apply(ApplicationKind.Overtime, 0, '18:00', '20:00')
@@ -88,6 +89,17 @@ it('counts what is approved: leave isn’t due, a forgotten clock is there, and 
     OWNER,
   )
   expect(report).toMatchObject({ overtime_hours: expect.any(Number), leave_num: expect.any(Number) })
+})
+
+it('gives the night its forgotten clock of the next morning', () => {
+  group().time_range = { week: [], time_range: [{ type: 2, begin: '22:00', end: '30:00' }] }
+  setAt(0, '21:55')
+  clockIn()
+  const id = apply(ApplicationKind.MissedClockIn, 1, '06:00', '06:00')
+  for (const approver of [2, OWNER]) ask('apply/audit', { id, status: '3' }, approver)
+  setAt(1, '06:30')
+  const [night] = ask('record/page', { filter: { staff_id: worker(), attendance_date: [day(0), day(0)] } })
+  expect(night.records.map((clock: any) => clock.clock_time)).toEqual(['21:55', '06:00'])
 })
 
 it('freezes a month, and deletes only what is open', () => {

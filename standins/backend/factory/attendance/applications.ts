@@ -82,14 +82,9 @@ export const applications = new Table<StoredApplication>(() => {
   }).reverse()
 })
 
-/** What has been approved of one kind for somebody, and touches a day. */
-export function approvedOn(staff_id: number, date: string, kind: ApplicationKind) {
+/** What has been approved of one kind for somebody. */
+export function approvedOf(staff_id: number, kind: ApplicationKind) {
   return applications.rows.filter(
-    ({ staff_id: whose, apply_type, status, start_date, end_date }) =>
-      whose === staff_id &&
-      apply_type === kind &&
-      status === Approved &&
-      start_date.slice(0, 10) <= date &&
-      date <= end_date.slice(0, 10),
+    ({ staff_id: whose, apply_type, status }) => whose === staff_id && apply_type === kind && status === Approved,
   )
 }

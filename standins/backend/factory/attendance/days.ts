@@ -10,7 +10,7 @@ import { isOn } from '../../../../src/core/values'
 import { twoDigits } from '../../../../src/core/dates'
 import { clock } from '../dates'
 import type { Person } from '../people/people'
-import { approvedOn } from './applications'
+import { approvedOf } from './applications'
 import { groupOf, workTimeOf, type StoredGroup } from './groups'
 import { minutesInto, punchesOf, type Punch } from './punches'
 import { holidayOn, restsOn, weekdayOf } from './rests'
@@ -126,7 +126,7 @@ export function dayOf({ id: staff_id }: Pick<Person, 'id'>, date: string, group 
     ]
   })
   const spans = (kind: ApplicationKind) =>
-    approvedOn(staff_id, date, kind).map(({ start_date, end_date }) =>
+    approvedOf(staff_id, kind).map(({ start_date, end_date }) =>
       [start_date, end_date].map((time) => minutesInto(date, time)),
     )
   const isWithin = (at: number, of: number[][]) => of.some(([from, to]) => from! <= at && at <= to!)
@@ -208,7 +208,7 @@ function workedMinutes(clocks: FilledClock[]): number {
 }
 
 function overtimeOn(staff_id: number, date: string, { over_times }: StoredGroup): number {
-  const minutes = approvedOn(staff_id, date, ApplicationKind.Overtime)
+  const minutes = approvedOf(staff_id, ApplicationKind.Overtime)
     .filter(({ start_date }) => start_date.startsWith(date))
     .reduce((sum, { apply_time }) => sum + Math.round(apply_time / 60), 0)
   return minutes >= (Number(over_times) || 0) ? minutes : 0
