@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { reactive } from 'vue'
+import { reactive, ref } from 'vue'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiFailure } from '@/core/http'
 import { toast } from '@/core/navigation'
@@ -25,18 +25,23 @@ async function openBoard() {
       questions.push({ query, answer, fail: () => fail(new ApiFailure({ code: 500, msg: '忙' })) }),
     )
   const tell = vi.fn()
-  const { result: board, page } = onPage(() => useDashboardBoard(days, tell, ask, 2))
+  const search = ref('')
+  const { result: board, page } = onPage(() =>
+    useDashboardBoard(days, tell, ask, { pageSize: 2, narrowing: () => ({ search: search.value }) }),
+  )
   await flushPromises()
   const rests = () => tell.mock.calls.filter(([event]) => event === 'query-end').length
-  return { board, page, days, questions, tell, rests }
+  return { board, page, days, search, questions, tell, rests }
 }
 
 it('sets aside the page that still loads when it begins anew, and comes to rest once', async () => {
-  const { board, page, days, questions, tell, rests } = await openBoard()
+  const { board, page, days, search, questions, tell, rests } = await openBoard()
   questions[0]!.answer(['a', 'b'])
   await flushPromises()
   expect(rests()).toBe(1)
 
+  // Typed, and not searched for yet.
+  search.value = 'c'
   page.listeners.reachBottom.forEach((reach) => reach(undefined))
   tell.mockImplementation((event) => event === 'time-tab-change' && (days.startDate = '2026-03-01'))
   board.period.value = 2
@@ -46,9 +51,9 @@ it('sets aside the page that still loads when it begins anew, and comes to rest 
   questions[2]!.answer(['c'])
   await flushPromises()
   expect(questions.map(({ query }) => query)).toMatchObject([
-    { type: 0, pageNo: 1, pageSize: 2, start_time: `${TODAY} 00:00:00` },
-    { type: 0, pageNo: 2, start_time: `${TODAY} 00:00:00` },
-    { type: 2, pageNo: 1, start_time: '2026-03-01 00:00:00', end_time: `${TODAY} 23:59:59` },
+    { type: 0, pageNo: 1, pageSize: 2, search: '', start_time: `${TODAY} 00:00:00` },
+    { type: 0, pageNo: 2, search: '', start_time: `${TODAY} 00:00:00` },
+    { type: 2, pageNo: 1, search: 'c', start_time: '2026-03-01 00:00:00', end_time: `${TODAY} 23:59:59` },
   ])
   expect(board.rows.value).toEqual(['c'])
   expect(rests()).toBe(2)

@@ -1,6 +1,6 @@
 /** What the boards of the dashboard have in common: the frame of all boards, and what they tell their page. */
 import { nextTick } from 'vue'
-import { useBoard, type BoardDays } from '@/components/wages/board'
+import { useBoard, type BoardDays, type BoardOptions } from '@/components/wages/board'
 import { daysOf, Period } from '@/core/dates'
 import type { BoardPage, BoardQuery } from '@/services/wages/boards'
 import type { BoardSelection } from '@/services/dashboard/boards'
@@ -23,23 +23,17 @@ export interface DashboardBoard {
 type Emit = ((event: 'time-tab-change', period: Period) => void) & ((event: 'query-end') => void)
 
 /** `ask` is called for each page, and for what else the board shows beside the rows. */
-export function useDashboardBoard<Row>(
+export function useDashboardBoard<Row, Narrowing = unknown>(
   props: DashboardBoardProps,
   emit: Emit,
-  ask: (query: BoardQuery & BoardPage) => Promise<Row[]>,
-  pageSize?: number,
+  ask: (query: BoardQuery & BoardPage & Narrowing) => Promise<Row[]>,
+  options: Omit<BoardOptions<Narrowing>, 'onEnd'> = {},
 ) {
-  const { period, rows, reloadData, end, shownQuery } = useBoard(props, ask, {
-    pageSize,
-    onEnd: () => emit('query-end'),
-  })
+  const board = useBoard(props, ask, { ...options, onEnd: () => emit('query-end') })
+  const { period, reloadData, shownQuery } = board
 
   return {
-    period,
-    rows,
-    reloadData,
-    end,
-    shownQuery,
+    ...board,
     /** After a tap on a period, also on the one that is lit. */
     async choosePeriod() {
       emit('time-tab-change', period.value)

@@ -29,31 +29,36 @@ export const BOARD_PERIODS = [Period.Today, Period.Yesterday, Period.ThisMonth, 
 /** What the back end calls days that are no period. */
 const NO_PERIOD = -1
 
-interface BoardOptions {
+export interface BoardOptions<Narrowing> {
   pageSize?: number
+  /** What the rows are narrowed by, beside their days. All pages keep to what it was when the board began anew. */
+  narrowing?: () => Narrowing
   /** Called when the first page has come or failed, and when the page's days are refused. */
   onEnd?: () => void
 }
 
 /** `ask` is called for each page, and for what else the board shows beside the rows. */
-export function useBoard<Row>(
+export function useBoard<Row, Narrowing = unknown>(
   props: BoardDays & Partial<BoardProps>,
-  ask: (query: BoardQuery & BoardPage) => Promise<Row[]>,
-  { pageSize = 20, onEnd }: BoardOptions = {},
+  ask: (query: BoardQuery & BoardPage & Narrowing) => Promise<Row[]>,
+  { pageSize = 20, narrowing, onEnd }: BoardOptions<Narrowing> = {},
 ) {
   const period = ref(Period.Today)
   const rows = shallowRef<Row[]>([])
   const page = reactive({ more: 'loading', pageNo: 1 })
   const failed = ref(false)
   let query: BoardQuery | undefined
+  let narrowed: Narrowing | undefined
   let latest = 0
+
+  const question = () => ({ ...query!, ...(narrowed as Narrowing) })
 
   async function load(pageNo: number) {
     const number = ++latest
     Object.assign(page, { more: 'loading', pageNo })
     failed.value = false
     try {
-      const found = await ask({ ...query!, pageNo, pageSize })
+      const found = await ask({ ...question(), pageNo, pageSize })
       // The answer to an earlier question.
       if (number !== latest) return
       rows.value = [...rows.value, ...found]
@@ -93,6 +98,7 @@ export function useBoard<Row>(
       ...{ type: fixedDays ? NO_PERIOD : type, company_id, staff_id },
       ...{ start_time: `${startDate} 00:00:00`, end_time: `${endDate} 23:59:59` },
     }
+    narrowed = narrowing?.()
     void load(1)
   }
   // The page may ask for other days as soon as the board is there: then only these are loaded.
@@ -104,6 +110,8 @@ export function useBoard<Row>(
     reloadData,
     /** What the rows were asked with. After a refusal the page shows other days. */
     shownQuery: () => query!,
+    /** The same with what narrows them. */
+    question,
     /** After a tap on a period's tab: the page moves its days, and the board loads. */
     async followPeriod() {
       await nextTick()
