@@ -1,13 +1,19 @@
 /** Payouts: who was paid what for a period. */
 import { post } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
+import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { zero } from '@/core/values'
+import { signedInStaff } from '@/store/user'
 import { asNumber, type Amount } from './earnings'
 import { findById, takeBack } from './taking-back'
 
+/** Null where somebody has been deleted. */
+type Named = { id?: Id; realname: string } | null
+
 export interface PayoutRecord {
-  staff: { realname: string } | null
+  staff: Named
   piecework_num?: number
   piecework_wage?: Amount
   /** What was paid beside piece work. */
@@ -20,7 +26,7 @@ export interface Payout {
   start_time: string
   end_time: string
   /** Who has paid. */
-  staff: { realname: string } | null
+  staff: Named
   records?: PayoutRecord[] | null
 }
 
@@ -30,6 +36,19 @@ export const payoutsPage = listAt<Payout>('/garment/wage/issue/page')
 export async function newestPayouts(): Promise<Payout[]> {
   const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc' }
   return (await findRows(payoutsPage, query)).rows
+}
+
+/** Whether a payout pays any of these people. Gives nothing where it doesn't say whom. */
+export function paysAny({ records }: Pick<Payout, 'records'>, staffIds: Id[]): boolean | undefined {
+  const isOneOf = among(staffIds.map((id) => ({ id })))
+  if (records?.some(({ staff }) => staff && isOneOf(staff))) return true
+  return records?.every(({ staff }) => staff?.id) ? false : undefined
+}
+
+/** Whether a payout of such work is the signed-in user's. Of a colleague's nobody can tell what it leaves to pay. */
+export async function isOwn({ staff }: Payout, isSuch: boolean | undefined) {
+  if (isSuch === false) return false
+  return sameId(staff?.id, (await signedInStaff()).id) ? isSuch : undefined
 }
 
 /** Takes a payout back: its work is unpaid again. */

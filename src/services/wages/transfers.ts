@@ -1,6 +1,6 @@
 /** Money moves once, whatever gets lost on the way. */
 import { act, type ActionOptions } from '@/core/action'
-import type { Answer } from '@/core/http'
+import { ApiFailure, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
 
@@ -12,26 +12,37 @@ interface Transfer<Booking> {
   send: () => Promise<Answer<unknown>>
   /** The latest records of such work. */
   newest: () => Promise<Booking[]>
-  /** Whether a record may come from this work, going by its period. */
-  isMeant: (booking: Booking) => boolean
+  /** Whether a new record comes from this work. Gives nothing where nobody can tell. */
+  isMeant: (booking: Booking) => Verdict | Promise<Verdict>
 }
 
-/** The latest attempt of each work: what it was for, and whether there is a record of it by now. */
-const attempts = new Map<string, { work: string; isBooked: () => Promise<boolean> }>()
+type Verdict = boolean | undefined
 
-/** After a lost answer, a record that wasn't there before tells that the money has moved. The page then loads anew. */
+/** The latest attempt of each work: what it was for, and whether there is a record of it by now. */
+const attempts = new Map<string, { work: string; isBooked: () => Promise<Verdict> }>()
+
+/**
+ * After a lost answer, a record that wasn't there before tells that the money has moved. The page then loads anew.
+ * Whoever may not see the records can move it, too: then nobody can tell.
+ */
 export async function transferOnce<Booking extends { id: Id }>(
   { about, work, send, newest, isMeant }: Transfer<Booking>,
   reload: () => unknown,
   question: ActionOptions = {},
 ) {
   const sent = JSON.stringify(work)
+  const records = () => newest().catch(nothingIfRefused)
 
   async function attempt() {
     attempts.delete(about)
-    const before = await newest()
-    const isNew = ({ id }: Booking) => !before.some((known) => sameId(known.id, id))
-    const isBooked = async () => (await newest()).some((booking) => isNew(booking) && isMeant(booking))
+    const before = await records()
+    async function isBooked() {
+      const now = before && (await records())
+      if (!now) return undefined
+      const added = now.filter(({ id }) => !before.some((known) => sameId(known.id, id)))
+      const verdicts = await Promise.all(added.map(isMeant))
+      return verdicts.includes(true) || (verdicts.includes(undefined) ? undefined : false)
+    }
     attempts.set(about, { work: sent, isBooked })
     return send()
   }
@@ -39,13 +50,18 @@ export async function transferOnce<Booking extends { id: Id }>(
   async function arrived() {
     const latest = attempts.get(about)
     // Without an answer to the first question nothing was sent.
-    if (!latest || !(await latest.isBooked())) return false
-    if (latest.work === sent) return true
+    const isBooked = !!latest && (await latest.isBooked())
+    if (isBooked === false || (isBooked && latest!.work === sent)) return isBooked
     reload()
-    return t('salary.earlier-arrived')
+    return isBooked && t('salary.earlier-arrived')
   }
 
   const isDone = await act(attempt, { arrived, about, ...question })
   if (isDone) reload()
   return isDone
+}
+
+function nothingIfRefused(failure: unknown) {
+  if (!(failure instanceof ApiFailure) || !failure.code) throw failure
+  return undefined
 }

@@ -1,14 +1,14 @@
 /** What people earn in a period, and settling and paying it out. */
-import type { ActionOptions } from '@/core/action'
+import { act, type ActionOptions } from '@/core/action'
 import { download } from '@/core/download'
 import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
-import type { PageQuery } from '@/core/list-query'
-import { listAt } from '@/core/paged-list'
+import { firstRows, type PageQuery } from '@/core/list-query'
+import { findRows, listAt } from '@/core/paged-list'
+import { among } from '@/core/selection'
 import { t } from '@/core/translation'
-import type { Amount, WageInfo, WageStatus } from './earnings'
-import { newestPayouts, type Payout } from './payouts'
-import { newestSettlements, type Settlement } from './settlements'
+import { sum, type Amount, type WageInfo, type WageStatus } from './earnings'
+import { isOwn, newestPayouts, paysAny, type Payout } from './payouts'
 import { transferOnce } from './transfers'
 
 /** From the first moment to the last. */
@@ -43,11 +43,29 @@ export async function getTotals(query: object): Promise<WageTotals> {
   return (await post<WageTotals | null>('/employees/panel/total', query)).data ?? {}
 }
 
-/** Settles the unsettled piece work of these people. */
-export function settleWages(work: WageSelection, reload: () => unknown, question?: ActionOptions) {
-  // Of one person, those of others don't count.
-  const [only, ...others] = work.staff_ids
-  return moveOnce('settle', () => newestSettlements(others.length ? undefined : only), work, reload, question)
+/** Settles the open piece work of these people. It takes only what is open, so that it can be sent again. */
+export async function settleWages(work: WageSelection, reload: () => unknown, question?: ActionOptions) {
+  const isDone = await act(() => post('/garment/wage/info/settle', work), {
+    arrived: async () => areSettled(await findWages(work), work.staff_ids),
+    about: JSON.stringify(work),
+    ...question,
+  })
+  if (isDone) reload()
+  return isDone
+}
+
+/** What these people, and maybe others, earn by the wage list. */
+async function findWages({ staff_ids: [only, ...others], create_time, gongxu }: WageSelection) {
+  const filter = others.length ? {} : { id: only }
+  const query = { ...firstRows(), pageSize: 9999, page: 'yes', filter, create_time, gongxu: gongxu ?? undefined }
+  return (await findRows(wagesPage, query)).rows
+}
+
+/** Whether none of these people has open piece work. Gives nothing where the wage list doesn't say so. */
+export function areSettled(rows: WageInfo[], staffIds: Id[]): boolean | undefined {
+  const people = rows.filter(among(staffIds.map((id) => ({ id }))))
+  if (people.some(({ open_price, unopen_price }) => sum([open_price, unopen_price]))) return false
+  return (people.length > 0 && people.every(({ open_price }) => open_price !== undefined)) || undefined
 }
 
 /** What a payout includes. */
@@ -60,26 +78,17 @@ export interface PayoutParts {
 }
 
 export function payOutWages(work: WageSelection & PayoutParts, reload: () => unknown) {
-  return moveOnce('issue', newestPayouts, work, reload)
-}
-
-function moveOnce(
-  kind: 'settle' | 'issue',
-  newest: () => Promise<(Settlement | Payout)[]>,
-  work: WageSelection,
-  reload: () => unknown,
-  question?: ActionOptions,
-) {
+  const { create_time, staff_ids } = work
   const transfer = {
-    ...{ about: [kind, ...work.create_time].join(), work, newest },
-    send: () => post(`/garment/wage/info/${kind}`, work),
-    isMeant: (record: Settlement | Payout) => isOfPeriod(record, work.create_time),
+    ...{ about: ['issue', ...create_time].join(), work, newest: newestPayouts },
+    send: () => post('/garment/wage/info/issue', work),
+    isMeant: (payout: Payout) => isOfPeriod(payout, create_time) && isOwn(payout, paysAny(payout, staff_ids)),
   }
-  return transferOnce(transfer, reload, question)
+  return transferOnce(transfer, reload)
 }
 
 /** The back end keeps days here and moments there. */
-function isOfPeriod({ start_time, end_time }: Settlement | Payout, [start, end]: Times) {
+function isOfPeriod({ start_time, end_time }: Payout, [start, end]: Times) {
   return start.startsWith(start_time.slice(0, 10)) && end.startsWith(end_time.slice(0, 10))
 }
 
