@@ -1,8 +1,7 @@
 /** Cutting orders: one cutting run of a style, cut into bundles with a ticket each. */
 import { get, post } from '@/core/http'
-import { sameId, type Id } from '@/core/ids'
-import { findRows, listAt } from '@/core/paged-list'
-import { t } from '@/core/translation'
+import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
 import type { ProcessRow } from '@/services/styles/styles'
 import type { Ticket } from './tickets'
@@ -85,46 +84,8 @@ async function ask(address: string, query: object) {
   }
 }
 
-export function changeStatus(ids: number[], status: OrderStatus) {
-  return post('/garment/product/orders/changeStatus', { id: ids.join(','), status, field: 'orders_status' })
-}
-
 export function changeDepartments(order: { id: Id; dep_ids: string }) {
   return post('/garment/product/orders/changeDep', order)
-}
-
-/** Those of the orders that the list has now, or the recycle bin, in the order in which they are asked for. */
-async function findOrders(ids: number[], deleted?: true) {
-  const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' }, deleted }
-  const { rows } = await findRows(ordersPage, query)
-  return ids.flatMap((wanted) => rows.find(({ id }) => sameId(wanted, id)) ?? [])
-}
-
-export const areDeleted = async (ids: number[]) => !(await findOrders(ids)).length
-export const haveLeftBin = async (ids: number[]) => !(await findOrders(ids, true)).length
-export const haveStatus = async (ids: number[], status: OrderStatus) =>
-  (await findOrders(ids)).every(({ orders_status }) => Number(orders_status) === status)
-
-/**
- * Moves orders to the recycle bin. The same request destroys what lies there already, with its tickets and reports,
- * so those that somebody else has deleted meanwhile are left alone.
- */
-export async function deleteOrders(ids: number[]) {
-  const live = await findOrders(ids)
-  if (!live.length) return { msg: t('app.already-deleted'), data: undefined }
-  return post('/garment/product/orders/del', { ids: live.map(({ id }) => id).join(',') })
-}
-
-/** Takes orders back out of the recycle bin. */
-export function recoverOrders(ids: number[]) {
-  return post('/garment/product/orders/recover', { ids })
-}
-
-/** Deletes orders for good. Those that somebody has taken out of the recycle bin meanwhile are left alone. */
-export async function deleteForGood(ids: number[]) {
-  const binned = await findOrders(ids, true)
-  if (!binned.length) return { msg: t('producemng.left-bin'), data: undefined }
-  return post('/garment/product/orders/del', { ids: binned.map(({ id }) => id) })
 }
 
 /** Gives orders the processes that their style has now. The back end has a doubt unless it is `force`d. */

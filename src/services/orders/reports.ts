@@ -1,7 +1,8 @@
 /** The work that was reported on bundles. Workers are paid by these reports. */
+import { findByIds } from '@/core/find-by-ids'
 import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { findRows, listAt } from '@/core/paged-list'
+import { listAt } from '@/core/paged-list'
 import { zero } from '@/core/values'
 import type { Order } from './orders'
 import type { Ticket } from './tickets'
@@ -123,9 +124,7 @@ export function isCancelled({ settle_status }: Pick<PieceworkScanLog, 'settle_st
 
 /** Whether none of these reports counts any more. */
 export async function areCancelled(ids: number[]) {
-  const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' } }
-  const { rows } = await findRows(reportsPage, query)
-  return rows.every(isCancelled)
+  return (await findByIds(reportsPage, ids))?.every(isCancelled)
 }
 
 /** The reports of each process, in the order of the processes. */

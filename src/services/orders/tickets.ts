@@ -1,7 +1,8 @@
 /** Bundle tickets: a bundle of cut pieces of one colour and size each, with how far its processes have come. */
+import { findByIds } from '@/core/find-by-ids'
 import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { findRows, listAt } from '@/core/paged-list'
+import { listAt } from '@/core/paged-list'
 import type { PlainKey } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { ProcessRow } from '@/services/styles/styles'
@@ -83,9 +84,7 @@ export function reopenTickets(ids: number[]) {
 
 /** Whether all of these tickets are marked as complete now, or none of them. */
 export async function areMarked(ids: number[], isDone: boolean) {
-  const query = { pageNo: 1, pageSize: ids.length, filter: { id: ids }, op: { id: 'IN' } }
-  const { rows } = await findRows(ticketsPage, query)
-  return rows.every((ticket) => isFinished(ticket) === isDone)
+  return (await findByIds(ticketsPage, ids))?.every((ticket) => isFinished(ticket) === isDone)
 }
 
 /** Whether somebody has marked the ticket as a whole. Its processes are complete when nothing of them remains. */

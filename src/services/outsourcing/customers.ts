@@ -1,5 +1,6 @@
 /** Whom a company sews for and whom it sends work to. Those that are registered here get their orders here, too. */
 import { layChanges } from '@/core/changes'
+import { areGone } from '@/core/find-by-ids'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
@@ -97,16 +98,14 @@ export async function editCustomer(id: Id, before: CustomerDraft, after: Custome
   return post('/garment/customer/info/edit', layChanges(before, after, draftOf(now), { address: layChanges }))
 }
 
-const findCustomers = async (query: object) =>
-  (await findRows(customersPage, { pageNo: 1, pageSize: 100, ...query })).rows
-
 /** What tells a customer from another one. The back end may keep an empty text as none. */
 const identity = ({ name, principal, phone, remark, address }: CustomerDraft) =>
   JSON.stringify([name, principal, phone, remark, address?.address].map((text) => text || ''))
 
 /** Whether a new customer has arrived as it was `sent`. What the user has changed since then is saved with that. */
 export async function isCustomerAdded(sent: CustomerDraft, draft: CustomerDraft) {
-  const added = (await findCustomers({ search: sent.name })).find((one) => identity(one) === identity(sent))
+  const { rows } = await findRows(customersPage, { pageNo: 1, pageSize: 100, search: sent.name })
+  const added = rows.find((one) => identity(one) === identity(sent))
   if (added && JSON.stringify(sent) !== JSON.stringify(draft)) await editCustomer(added.id, sent, draft)
   return !!added
 }
@@ -115,9 +114,7 @@ export function deleteCustomer(id: number) {
   return post('/garment/customer/info/del', { ids: [id] })
 }
 
-export async function isCustomerDeleted(id: number) {
-  return !(await findCustomers({ filter: { id }, op: { id: 'EQ' } })).length
-}
+export const isCustomerDeleted = (id: number) => areGone(customersPage, [id])
 
 const companiesPage = listAt<RegisteredCompany>('/company/info/match-list')
 
