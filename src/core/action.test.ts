@@ -1,4 +1,3 @@
-import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { topPage } from '@/screen/page-stack'
 import { act } from './action'
@@ -15,7 +14,8 @@ const LOST = new ApiFailure()
 
 it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, boolean[]]>([
   ['counts as done when it has arrived', [true], undefined, 1, [true]],
-  ['is sent again when it has not', [false], undefined, 2, [false, true]],
+  ['counts as done when it arrives after the first look', [false, true], undefined, 1, [false, true]],
+  ['is sent again when a later look finds nothing either', [false, false], undefined, 2, [false, true]],
   ['is only looked for as long as nothing can be read', ['unread', 'unread', true], undefined, 1, [false, false, true]],
   ['is sent again only by who says so, where nobody can tell', [undefined, undefined], true, 2, [false, true]],
   ['isn’t mixed with what is wanted since', ['unread', 'another has arrived'], undefined, 1, [false, false]],
@@ -29,8 +29,13 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
   }
   confirm.mockResolvedValue(isSure)
   const taps: boolean[] = []
-  for (let tap = 0; tap < results.length; tap++) taps.push(await act(send, { arrived }))
-  await flushPromises()
+  vi.useFakeTimers()
+  for (let tap = 0; tap < results.length; tap++) {
+    const work = act(send, { arrived })
+    await vi.advanceTimersByTimeAsync(3000)
+    taps.push(await work)
+  }
+  vi.useRealTimers()
   expect(taps).toEqual(results)
   expect(send).toHaveBeenCalledTimes(times)
 })

@@ -40,9 +40,9 @@ export interface ActionOptions extends DialogOptions {
   above?: { delay: number; url: PageAddress }
   /**
    * For work that must not happen twice: tells after a request without an answer whether it has arrived. It then
-   * counts as done, or can be sent again; where nobody can tell, this loads what the user should look at, gives
-   * nothing, and the next tap asks. While it fails, taps only look, and send nothing. Where the user wants something
-   * else by then than what has arrived, this gives the words that tell him so.
+   * counts as done; if not, the next tap looks once more before it sends. Where nobody can tell, this loads what the
+   * user should look at, gives nothing, and the next tap asks. While it fails, taps only look, and send nothing. Where
+   * the user wants something else by then than what has arrived, this gives the words that tell him so.
    */
   arrived?: () => Promise<boolean | string | undefined>
   /** Which of several works of a page this is, such as the id of a row. */
@@ -71,13 +71,22 @@ export function tellReason(failure: unknown) {
   if (failure instanceof ApiFailure && failure.code! >= 1000) toast(failure.msg)
 }
 
-/** The works of each page of which nobody knows whether they have arrived. */
-const unclear = new WeakMap<object, Set<string>>()
+/** What got lost may still be under way for so long. */
+const MAY_ARRIVE = 3000
+
+/** Looks for what got lost, and not before it has had the time to arrive. */
+export async function lookLate<T>(lostAt: number, look: () => Promise<T>) {
+  await new Promise((done) => setTimeout(done, lostAt + MAY_ARRIVE - Date.now()))
+  return look()
+}
+
+/** The works of each page of which nobody knows whether they have arrived, and when their answers got lost. */
+const unclear = new WeakMap<object, Map<string, number>>()
 /** Stands for the page before there is one. */
 const NO_PAGE = {}
 
 function unclearOf(page: object = NO_PAGE) {
-  if (!unclear.has(page)) unclear.set(page, new Set())
+  if (!unclear.has(page)) unclear.set(page, new Map())
   return unclear.get(page)!
 }
 
@@ -128,8 +137,11 @@ export async function act(
    * sends anything. Gives nothing where that tap may send.
    */
   async function findOut(isLost: boolean): Promise<boolean | undefined> {
-    waiting.add(work)
-    const [answer] = await withLoading(Promise.allSettled([arrived!()]), loading)
+    if (isLost) waiting.set(work, Date.now())
+    const [answer] = await withLoading(
+      Promise.allSettled([isLost ? arrived!() : lookLate(waiting.get(work)!, arrived!)]),
+      loading,
+    )
     if (answer.status === 'rejected') return (toast(t('app.no-answer')), false)
     if (typeof answer.value === 'string') {
       waiting.delete(work)
@@ -140,8 +152,8 @@ export async function act(
       if (isLost) return (toast(t('app.may-have-arrived')), false)
       if (!(await confirm(t('app.send-again'), dialog))) return false
     }
-    waiting.delete(work)
     if (isLost) return (toast(t('app.not-sent')), false)
+    waiting.delete(work)
   }
 
   if (ask && !(await confirm(ask, dialog))) return false

@@ -30,11 +30,11 @@ it('counts changes as saved when only the answer got lost, and lets them be take
     },
   })
   isOnline = false
-  await expect(save({ price: 2, name: 'a' })).rejects.toMatchObject({ msg: '没有发送成功，请重试' })
+  await expect(save({ price: 2, name: 'a' })).rejects.toMatchObject({ msg: '暂时没有查到，请稍后再点一次' })
   isOnline = true
   await expect(save({ price: 2, name: 'a' })).resolves.toMatchObject({ msg: '已经成功' })
   takes = false
-  await expect(save({ price: 3, name: 'a' })).rejects.toMatchObject({ msg: '没有发送成功，请重试' })
+  await expect(save({ price: 3, name: 'a' })).rejects.toMatchObject({ msg: '暂时没有查到，请稍后再点一次' })
 
   // Somebody else has changed the name, and the price was taken without a word.
   takes = true

@@ -65,7 +65,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     const translate = ([chinese, english]: Text) => (/^en/i.test(headers['accept-language'] ?? '') ? english : chinese)
     const content = planned
       ? { code: response.statusCode, msg: '', data: null, ...planned.members }
-      : envelope(address, { body, token, translate })
+      : test.abridge(path, envelope(address, { body, token, translate }))
     if (play?.lost) return breakOff(response)
     send(content, key && isUnderBuiltIn ? builtInKey : key)
 
@@ -81,6 +81,7 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
     if (path === '/_test/log') return test.log()
     if (path === '/_test/next') test.next(body)
     else if (path === '/_test/take-everything') judgement.takesEverything = body?.off === undefined
+    else if (path === '/_test/leave-out') test.leaveOut(body)
     else if (path === '/_test/clock') setClock(body?.time)
     else if (path === '/_test/reset') reset()
     else return { code: 404, msg: `There is no ${path}` }

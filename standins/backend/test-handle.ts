@@ -46,6 +46,8 @@ const LOG_LENGTH = 1000
 export function createTestHandle() {
   let plays: Play[] = []
   let log: LoggedRequest[] = []
+  /** What the answers of a path lack. */
+  const missing = new Map<string, string[]>()
 
   return {
     next(play: Play) {
@@ -70,9 +72,21 @@ export function createTestHandle() {
 
     log: () => log,
 
+    leaveOut({ path, members }: { path: string; members: string[] }) {
+      missing.set(path, members)
+    },
+
+    /** An answer of a path as the real back end may give it: without all that was left out, wherever it stands. */
+    abridge<Content extends object>(path: string, content: Content): Content {
+      const members = missing.get(path)
+      const isKept = (name: string, value: unknown) => (members!.includes(name) ? undefined : value)
+      return members ? JSON.parse(JSON.stringify(content, isKept)) : content
+    },
+
     reset() {
       plays = []
       log = []
+      missing.clear()
       judgement.takesEverything = false
     },
   }

@@ -58,6 +58,15 @@ export async function openPhone(settings: Record<string, string> = {}): Promise<
   return page
 }
 
+/** Waits until a page hasn't found what got lost, and lets the time pass in which that may still arrive. */
+export async function findNothing(page: Page) {
+  await page.getByText('暂时没有查到').waitFor()
+  await page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() + 3000
+  })
+}
+
 /** The test handle of the back end. */
 async function backend(what: string, body?: object) {
   const method = body || what === 'reset' ? 'POST' : 'GET'
@@ -70,6 +79,9 @@ export const answerNext = (play: Play) => backend('next', play)
 
 /** From now on the back end refuses nothing, as the real one may. */
 export const takeEverything = () => backend('take-everything', {})
+
+/** From now on the answers of a path lack these members, as those of the real back end may. */
+export const leaveOut = (path: string, ...members: string[]) => backend('leave-out', { path, members })
 
 /** Sets the company's clock. A page has its own: `page.clock`. */
 export const setCompanyClock = (time: string) => backend('clock', { time })

@@ -94,7 +94,7 @@ it('sends one punch a clock, also when its answer is lost', async () => {
 
   await answerNext({ path: PUNCH, broken: true })
   await clock.getByText('点击打卡').click()
-  await phone.getByTestId('toast').getByText('没有发送成功').waitFor()
+  await phone.getByTestId('toast').getByText('暂时没有查到').waitFor()
   await clock.getByText('点击打卡').waitFor()
 })
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, openPhone, takeEverything, useBrowser } from './browser'
 
 const ORDER = '/garment/outgoing/order'
 const TICKET = '/garment/product/gongfei'
@@ -53,7 +53,7 @@ it.each(STEPS.flatMap((step) => LOSSES.map((loss) => ({ ...step, ...loss }))))(
     await answerNext({ path, ...play })
     await target.dblclick()
     if (again) {
-      await page.getByText('没有发送成功').waitFor()
+      await findNothing(page)
       await target.click()
     }
     await expect.poll(isDone).toBe(true)

@@ -4,7 +4,7 @@
  */
 import type { Locator, Page } from 'playwright-core'
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { answerNext, ask, asked, browser, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, browser, findNothing, open, takeEverything, useBrowser } from './browser'
 
 export interface Work {
   name: string
@@ -73,7 +73,8 @@ export function testLosses(works: Work[]) {
     const { page, change } = await start(work)
     await answerNext({ path: work.path, broken: true })
     await work.send(page, click)
-    await page.getByText(work.isUnclear ? UNCLEAR : (work.lost ?? '没有发送成功')).waitFor()
+    if (work.isUnclear || work.lost) await page.getByText(work.lost ?? UNCLEAR).waitFor()
+    else await findNothing(page)
     expect(await change()).toEqual(work.once.map(() => 0))
     const { length } = await asked(work.path)
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, openPhone, takeEverything, useBrowser } from './browser'
 
 const ORDER = '/garment/outgoing/order'
 
@@ -65,7 +65,7 @@ it.each(MOVES.flatMap((move) => LOSSES.map((loss) => ({ ...move, ...loss }))))(
     await answerNext({ path, ...play })
     await press(page, button).dblclick()
     if (again) {
-      await page.getByText('没有发送成功').waitFor()
+      await findNothing(page)
       await press(page, button).click()
     }
     // The page leaves by itself.

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, takeEverything, useBrowser } from './browser'
 
 const ORDER = '/garment/outgoing/order'
 
@@ -33,7 +33,7 @@ it.each(LOSSES)('settles chosen orders together, and once: $loss', async ({ play
   await answerNext({ path: `${ORDER}/settle`, ...play })
   await press(page, '结算').dblclick()
   if (again) {
-    await page.getByText('没有发送成功').waitFor()
+    await findNothing(page)
     await press(page, '结算').click()
   }
   await press(page, '去结算(0)').waitFor()
@@ -153,7 +153,7 @@ it.each(LOSSES)('settles inspected bundles of one order, each once: $loss', asyn
   await answerNext({ path, ...play })
   await press(page, '结算').dblclick()
   if (again) {
-    await page.getByText('没有发送成功').waitFor()
+    await findNothing(page)
     await press(page, '结算').click()
   }
   await press(page, '是').click()

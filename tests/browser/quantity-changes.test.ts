@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, takeEverything, useBrowser } from './browser'
 
 const PATH = '/garment/outgoing/changeNumFlow'
 const WORKSHOP = 'demo-workshop'
@@ -79,7 +79,7 @@ it.each(WORKS.flatMap((work) => LOSSES.map((loss) => ({ ...work, ...loss }))))(
     await answerNext({ path: `${PATH}/${work}`, ...play })
     await press(page, button).first().dblclick()
     if (again) {
-      await page.getByText('没有发送成功').waitFor()
+      await findNothing(page)
       if (work === 'cancel') await prepare(page)
       await press(page, button).first().click()
     }

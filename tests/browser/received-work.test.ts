@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, takeEverything, useBrowser } from './browser'
 
 const EDIT = '/garment/style/info/edit'
 const SYNC = '/garment/product/orders/sync'
@@ -48,7 +48,7 @@ it.each([EDIT, SYNC].flatMap((path) => LOSSES.map((loss) => ({ path, ...loss }))
     await answerNext({ path, ...play })
     await press(page, '完成').dblclick()
     if (again) {
-      await page.getByText('没有发送成功').waitFor()
+      await findNothing(page)
       await press(page, '完成').click()
     }
     await page.locator('.process-grid').waitFor({ state: 'detached' })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, openPhone, takeEverything, useBrowser } from './browser'
 
 useBrowser()
 
@@ -28,7 +28,7 @@ it('withdraws the pending commission once though the answer gets lost, and shows
 
   await answerNext({ path: `${SETTLE}/create`, broken: true })
   await press(page, '提交')
-  await page.getByText('没有发送成功').waitFor()
+  await findNothing(page)
   expect(await withdrawals()).toHaveLength(before.length)
 
   await answerNext({ path: `${SETTLE}/create`, lost: true })

@@ -48,7 +48,7 @@ it('marks tickets as finished and takes it back, one or several, whatever gets l
   await expect.poll(texts).toEqual([done, done, open_, open_])
   await answerNext({ path: FINISH, broken: true })
   await mark(2).click()
-  await page.getByText('没有发送成功，请重试').waitFor()
+  await page.getByText('暂时没有查到，请稍后再点一次').waitFor()
   expect(await texts()).toEqual([done, done, open_, open_])
   expect(await idsSent(FINISH)).toEqual([[ids[0]], [ids[1]], [ids[2]]])
 

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, useBrowser } from './browser'
 
 useBrowser()
 
@@ -35,7 +35,7 @@ it.each([
   const save = page.getByRole('button', { name: '保存' })
   await save.click()
   if (fault === 'broken') {
-    await page.getByText('没有发送成功，请重试').waitFor()
+    await findNothing(page)
     await save.click()
   }
   await page.getByText('保存成功').waitFor()

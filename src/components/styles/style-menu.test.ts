@@ -24,5 +24,7 @@ it.each([
     .trigger('click')
   await flushPromises()
   expect(!!menu.emitted('gone')).toBe(isGone)
-  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(isGone ? undefined : data ? '没有发送成功，请重试' : '已经被删除')
+  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(
+    isGone ? undefined : data ? '暂时没有查到，请稍后再点一次' : '已经被删除',
+  )
 })

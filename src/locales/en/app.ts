@@ -18,7 +18,7 @@ export default {
   'app.no-answer': "No answer yet. When you're online, tap again: we look first whether it worked",
   'app.may-have-arrived': 'No answer came. It may be saved, so look first',
   'app.has-arrived': 'Done',
-  'app.not-sent': 'Not sent. Try again',
+  'app.not-sent': 'Not found yet. Tap again in a moment',
   'app.send-again': 'The last attempt may have been saved. Send it again?',
   'app.already-deleted': 'Already deleted',
   'app.close': 'Close',

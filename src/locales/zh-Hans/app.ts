@@ -16,7 +16,7 @@ export default {
   'app.no-answer': '网络没有回应，还不知道是否成功。联网后再点一次，会先查询结果',
   'app.may-have-arrived': '没有收到回复，可能已经保存，请先核对',
   'app.has-arrived': '已经成功',
-  'app.not-sent': '没有发送成功，请重试',
+  'app.not-sent': '暂时没有查到，请稍后再点一次',
   'app.send-again': '上次可能已经保存，确定再提交一次吗？',
   'app.already-deleted': '已经被删除',
   'app.close': '关闭',

@@ -69,7 +69,7 @@ it('finds out after a lost answer whether the day was stored', async () => {
   backend.fails = { edit: 'lost' }
   await expect(saveStaffPaiban(plan)).resolves.toMatchObject({ msg: '已经成功' })
   backend.fails = { edit: 'broken' }
-  await expect(saveStaffPaiban({ ...plan, code: 'A' })).rejects.toMatchObject({ msg: '没有发送成功，请重试' })
+  await expect(saveStaffPaiban({ ...plan, code: 'A' })).rejects.toMatchObject({ msg: '暂时没有查到，请稍后再点一次' })
 })
 
 it('shows what was loaded for these people and this month, and leaves all others', () => {

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import { ClockKind, ClockStatus } from '../../../../src/services/attendance/codes'
 import { getDistance } from '../../../../src/services/attendance/places'
 import { isOn } from '../../../../src/core/values'
-import { Answer, insist, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
+import { Answer, insist, judgement, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
 import { dateFor, dayOf, type WorkedDay } from '../../factory/attendance/days'
 import { groupOf, groupsAt, showGroup, type StoredGroup } from '../../factory/attendance/groups'
 import { isCleared, punches } from '../../factory/attendance/punches'
@@ -47,7 +47,7 @@ const WORDS = {
   [ClockKind.Out]: ['下班打卡成功', 'Clocked out'],
 } as const
 
-/** A second tap within a minute changes nothing. */
+/** A second tap within a minute changes nothing, unless everything is taken. */
 const clockIn: Endpoint = ({ body, user, translate }) => {
   const group = groupOf(user)
   if (!group || user.id !== Number(body.staff_id)) throw new Refusal(['没有考勤组', 'You are in no attendance group'])
@@ -56,7 +56,7 @@ const clockIn: Endpoint = ({ body, user, translate }) => {
 
   const date = dateFor(user)
   const last = punches.rows.filter(({ staff_id }) => staff_id === user.id).at(-1)
-  if (last && clock().diff(last.clockin_time, 'second') < 60) {
+  if (last && !judgement.takesEverything && clock().diff(last.clockin_time, 'second') < 60) {
     return translate(['刚刚已打过卡', 'You have clocked in just now'])
   }
   const before = dayOf(user, date)!.records.map(({ clock_time }) => clock_time)

@@ -1,6 +1,6 @@
 /** The life of an order between two companies, from choosing its bundles to its end. */
 import type { OutgoingOrderDraft } from '../../../../src/services/outsourcing/outgoing-orders'
-import { Answer, done, insist, Refusal, type Endpoint, type Endpoints, type Text } from '../../answers'
+import { Answer, done, insist, judgement, Refusal, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
 import { processesForTicket } from '../../factory/orders/order-processes'
@@ -66,9 +66,12 @@ function fieldsOf(draft: OutgoingOrderDraft) {
   const chosen = new Set(
     draft.gongfeis.flatMap(({ record }) => (record ?? []).filter((row) => row.outgoing)).map(({ no }) => no),
   )
+  const fields = { outgoing_company_id, delivery_time, logistics_type, pickup_time, logistics, hide }
+  // The real back end may keep the marks as they were sent.
+  if (judgement.takesEverything) return { ...fields, process: draft.process ?? [] }
   const process = (draft.process ?? []).map(({ outgoing: _outgoing, checked: _checked, ...row }) => row)
   return {
-    ...{ outgoing_company_id, delivery_time, logistics_type, pickup_time, logistics, hide },
+    ...fields,
     process: process.map((row) =>
       Number(outgoing_type) === 1 && chosen.has(row.no) ? { ...row, outgoing: true } : row,
     ),

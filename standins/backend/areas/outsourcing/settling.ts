@@ -16,7 +16,7 @@ import { bundleSettlements, inspections, payments, type Payment } from '../../fa
 import { staff } from '../../factory/people/people'
 import { select } from '../../query'
 import { aboutBundle } from './goods'
-import { countsOf, orderFor, ordersOf, otherSide, sidesOf, styleNames, sumsOf, type Side } from './show'
+import { countsOf, enteredLast, orderFor, ordersOf, otherSide, sidesOf, styleNames, sumsOf, type Side } from './show'
 
 /** All or none, and never more than is owed. */
 const settle: Endpoint = ({ body: { settle_item_list }, user }) => {
@@ -72,7 +72,7 @@ function withCompany(side: Side): Endpoint {
         const bundles = bundlesOf(order)
         return {
           ...bothSides(order),
-          ...{ order_id: order.id, outgonging_no: order.outgoing_no, remarks: '', current_settle_amount: '' },
+          ...{ order_id: order.id, outgonging_no: order.outgoing_no, ...enteredLast(order) },
           bundle_count: bundles.length,
           total_pcs: bundles.reduce((sum, { num }) => sum + num, 0),
           price: bundles[0]?.price ?? 0,

@@ -1,6 +1,6 @@
 /** Orders between two companies as pages see them. */
 import type { IncomingOrder, OutgoingBundle } from '../../../../src/services/outsourcing/outgoing-orders'
-import { insist, Refusal } from '../../answers'
+import { insist, judgement, Refusal } from '../../answers'
 import { found } from '../../collection'
 import { orders, progressOf, ticketsOf } from '../../factory/orders/orders'
 import { companyOf } from '../../factory/outsourcing/companies'
@@ -14,6 +14,7 @@ import {
   type StoredBundle,
   type StoredOrder,
 } from '../../factory/outsourcing/outgoing-orders'
+import { payments } from '../../factory/outsourcing/records'
 import type { Person } from '../../factory/people/people'
 import { styles } from '../../factory/styles/styles'
 
@@ -41,6 +42,7 @@ export function showOrder(order: StoredOrder): IncomingOrder {
     price: bundles[0]?.price ?? 0,
     total_amt: totalOf(order),
     unsettle_amt: unsettledOf(order),
+    ...enteredLast(order),
     receive_msg: waiting || '',
     gongfeis: bundles.map(showBundle),
     desk_no: received?.desk_no ?? '',
@@ -49,6 +51,15 @@ export function showOrder(order: StoredOrder): IncomingOrder {
     product_orders_id: received?.id,
     step: received ? progressOf(ticketsOf(received)) : 0,
   }
+}
+
+/** The real back end may bring back what was entered for the latest payment, though that has been made. */
+export function enteredLast({ id }: StoredOrder) {
+  const latest = payments.rows.filter(({ outgoing_order_id }) => outgoing_order_id === id).at(-1)
+  const isKept = judgement.takesEverything && latest
+  return isKept
+    ? { current_settle_amount: String(latest.amt), remarks: latest.remarks }
+    : { current_settle_amount: '', remarks: '' }
 }
 
 export function styleOf(id: unknown) {
