@@ -68,20 +68,29 @@ it('leaves the next approver his turn, though an answer is lost', async () => {
   expect(await asked(AUDIT)).toHaveLength(1)
 })
 
-it('takes no overtime within working hours', async () => {
+it.each([
+  ['overtime within working hours', 'overtimeLeave', ['17时', '18时'], '上班时间'],
+  ['a leave that ends before it starts', 'leave', ['17时', '15时'], '结束时间必须晚于开始时间'],
+])('takes no %s', async (_what, route, hours, words) => {
   await setCompanyClock(`${MONDAY} 16:00:00`)
   const page = await newPage()
   await page.clock.install({ time: new Date(`${MONDAY}T16:00:00`) })
-  await open('/pages/attendance-worker/overtimeLeave', undefined, page)
+  await open(`/pages/attendance-worker/${route}`, undefined, page)
   const sheet = page.locator('.van-popup:visible')
-  for (const [line, hour] of [
-    ['开始时间', '17时'],
-    ['结束时间', '18时'],
-  ] as const) {
+  for (const [at, line] of ['开始时间', '结束时间'].entries()) {
     await page.locator('.form-line').filter({ hasText: line }).click()
-    await sheet.getByText(hour).click()
+    await sheet.getByText(hours[at]!).click()
     await sheet.getByRole('button', { name: '确定' }).click()
   }
-  await page.locator('.van-dialog').getByText('上班时间').waitFor()
+  const told = page.locator('.van-dialog').getByText(words)
+  await told.waitFor()
   await page.getByText('0.0 小时').waitFor()
+  await page.locator('.van-dialog__confirm').click()
+  await told.waitFor({ state: 'hidden' })
+  await page.getByRole('button', { name: '提交' }).click()
+  await page
+    .locator('.van-dialog')
+    .getByText(/结束时间|上班时间/)
+    .waitFor()
+  expect(await asked(CREATE)).toEqual([])
 })

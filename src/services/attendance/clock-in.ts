@@ -4,7 +4,7 @@ import { t } from '@/core/translation'
 import { ClockKind, REST } from './codes'
 import { dueMinutes, isClocked, minutesIn, type ClockRecord } from './days'
 import { RULE_TYPES } from './group-types'
-import { CheckinWay, normalizeSupportWays, type AttendanceRule } from './groups'
+import { CheckinWay, normalizeSupportWays, worksOn, type AttendanceRule } from './groups'
 import { normalizeWifiList, type Network } from './networks'
 import type { Shift } from './shifts'
 
@@ -52,15 +52,13 @@ export function expiryWarning({ expiry_time }: Partial<AttendanceRule>, now = da
   return t('attendance.expires-in-minutes', { minutes })
 }
 
-function isWorkday({ rule_type, time_range_vo }: AttendanceRule, shift: Shift | null | undefined, now: Dayjs) {
-  switch (rule_type) {
+function isWorkday(rule: AttendanceRule, shift: Shift | null | undefined, now: Dayjs) {
+  switch (rule.rule_type) {
     case RULE_TYPES.flex:
     case RULE_TYPES.regular:
       return true
-    case RULE_TYPES.fixed: {
-      const week = (time_range_vo?.week ?? []).map(Number)
-      return !week.length || week.includes(now.day() || 7)
-    }
+    case RULE_TYPES.fixed:
+      return worksOn(rule, now)
     case RULE_TYPES.shift:
       return shift?.bh !== REST
     default:

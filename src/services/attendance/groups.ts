@@ -1,4 +1,5 @@
 /** Attendance groups: who clocks in when, where and by which means. Older ones come in several forms. */
+import type { Dayjs } from 'dayjs'
 import type { OfficeWifi } from '@/core/hand-over'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -143,6 +144,12 @@ export async function listScheduledGroups(): Promise<AttendanceRule[]> {
     op: { rule_type: 'EQ' },
   })
   return rows
+}
+
+/** Whether a group with fixed hours works on a date's weekday. One that names no weekdays works on all. */
+export function worksOn({ time_range_vo }: AttendanceRule, date: Dayjs): boolean {
+  const week = (time_range_vo?.week ?? []).map(Number)
+  return !week.length || week.includes(date.day() || 7)
 }
 
 /** From when to when a group is in force. Nothing where that has no limits. */

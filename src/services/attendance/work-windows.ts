@@ -1,27 +1,46 @@
 /**
- * When somebody works today, from the clocks that are due. Applications take these hours for every day: what is missed
- * by a leave, and what overtime mustn't touch.
+ * When somebody works, for applications: what is missed by a leave, and what overtime mustn't touch. Nobody knows the
+ * clocks of other days, so today's serve for all of them.
  */
-import dayjs from 'dayjs'
-import type { ClockRecord } from './days'
+import dayjs, { type Dayjs } from 'dayjs'
+import { minutesIn, type Today } from './days'
+import { RULE_TYPES } from './group-types'
+import { worksOn } from './groups'
+import { timesOf } from './periods'
+import { TimeKind } from './times'
 
-type Clock = Pick<ClockRecord, 'time'>
-type Span = [from: dayjs.Dayjs, to: dayjs.Dayjs]
+/** In minutes after a day's midnight. */
+type Period = [begin: number, end: number]
+type Span = [from: Dayjs, to: Dayjs]
 
-/** Minutes after midnight; nothing for a clock without a fixed time. */
-function minuteOf({ time }: Clock): number | undefined {
-  const [hour, minute] = (time || '').split(':')
-  return minute === undefined ? undefined : 60 * Number(hour) + Number(minute)
+/** At night the end is on the next day. Without fixed times there is none: they are missing, or two zeros. */
+function periodOf([begin, end]: string[]): Period[] {
+  const [from, to] = [minutesIn(begin || ''), minutesIn(end || '')]
+  return from + to > 0 ? [[from, to > from ? to : to + 24 * 60]] : []
 }
 
-/** The parts of a period in which work was due. */
-function overlaps(start: string, end: string, clocks: Clock[]): Span[] {
+/** Tells of a day when work is due. Overtime may take up the weekdays on which a group with fixed hours doesn't work. */
+function workTimes({ records, rules }: Today, isOvertime: boolean): (day: Dayjs) => Period[] {
+  const times = (records ?? []).map(({ time }) => time)
+  const ofToday = times.flatMap((time, at) => (at % 2 ? periodOf([times[at - 1]!, time]) : []))
+  const group = rules?.rule_type === RULE_TYPES.fixed ? rules : undefined
+  // Who rests today works at his group's hours on other days.
+  const ofGroup = (group?.time_range_vo?.time_range ?? []).filter(({ type }) => Number(type) === TimeKind.Work)
+  const usual = ofToday.length ? ofToday : ofGroup.flatMap((item) => periodOf(timesOf(item)))
+  return (day) => {
+    if (day.isSame(dayjs(), 'day')) return ofToday
+    return isOvertime && group && !worksOn(group, day) ? [] : usual
+  }
+}
+
+/** The parts of a time in which work is due. */
+function overlaps(start: string, end: string, today: Today, isOvertime = false): Span[] {
+  const periodsOn = workTimes(today, isOvertime)
   const [from, to] = [dayjs(start), dayjs(end)]
   const spans: Span[] = []
-  for (let at = 0; at + 1 < clocks.length; at += 2) {
-    const [begin, finish] = [minuteOf(clocks[at]!), minuteOf(clocks[at + 1]!)]
-    if (begin === undefined || finish === undefined) continue
-    for (let day = from.startOf('day'); !day.isAfter(to); day = day.add(1, 'day')) {
+  // The night before may not be over yet.
+  for (let day = from.startOf('day').subtract(1, 'day'); !day.isAfter(to); day = day.add(1, 'day')) {
+    for (const [begin, finish] of periodsOn(day)) {
       const [opens, closes] = [day.add(begin, 'minute'), day.add(finish, 'minute')]
       const span: Span = [opens.isAfter(from) ? opens : from, closes.isBefore(to) ? closes : to]
       if (span[0].isBefore(span[1])) spans.push(span)
@@ -31,10 +50,11 @@ function overlaps(start: string, end: string, clocks: Clock[]): Span[] {
 }
 
 /** Working time between two moments, in seconds. */
-export function workSecondsBetween(start: string, end: string, clocks: Clock[]): number {
-  return overlaps(start, end, clocks).reduce((sum, [from, to]) => sum + 60 * to.diff(from, 'minute'), 0)
+export function workSecondsBetween(start: string, end: string, today: Today): number {
+  return overlaps(start, end, today).reduce((sum, [from, to]) => sum + 60 * to.diff(from, 'minute'), 0)
 }
 
-export function isWithinWorkHours(start: string, end: string, clocks: Clock[]): boolean {
-  return overlaps(start, end, clocks).length > 0
+/** Whether overtime would touch working hours. */
+export function isWithinWorkHours(start: string, end: string, today: Today): boolean {
+  return overlaps(start, end, today, true).length > 0
 }
