@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, useBrowser } from './browser'
+import { answerNext, ask, asked, open, useBrowser } from './browser'
 
 const GET = '/garment/style/info/get'
 const CREATE = '/garment/style/info/create'
@@ -120,6 +120,29 @@ it('saves no style without the picture that is still on its way', async () => {
   await page.getByText('修改成功').waitFor()
   const saved = (await asked(EDIT)).map(({ body }) => (body as any).style_img.length)
   expect(saved).toEqual([1])
+})
+
+it('costs a style neither pictures nor measures when a size is added', async () => {
+  const made = {
+    colors: ['藏青', '晨雾'],
+    colors_img: [
+      { color: '藏青', img: '' },
+      { color: '晨雾', img: '/static/my/image/logo.png' },
+    ],
+    dimensions: ['加大', 'L', 'M'],
+    dimension_size: [{ pos: '胸围', size: '加大', dimension: '130' }],
+  }
+  await ask(EDIT, { id: 3, ...made })
+  const page = await open('/pages/model/add?id=3')
+  await line(page, '颜色').locator('.form-arrow').click()
+  await page.getByRole('checkbox', { name: '晨雾', checked: true }).waitFor()
+  await confirm(page)
+  await line(page, '尺码').locator('.form-arrow').click()
+  for (const size of ['XL', 'L', '加大', '加大', 'L']) await choose(page, size)
+  await confirm(page)
+  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByText('修改成功').waitFor()
+  expect((await ask(`${GET}?id=3`)).data).toMatchObject({ ...made, dimensions: ['M', 'XL', '加大', 'L'] })
 })
 
 it('keeps the chosen sizes in their order while the dictionary changes', async () => {

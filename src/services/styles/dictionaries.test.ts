@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { post } from '@/core/http'
-import { knownColours, listColours, type Colour } from './dictionaries'
+import { coloursOf, listColours, type Colour } from './dictionaries'
 
 vi.mock('@/core/http', () => ({ post: vi.fn() }))
 
@@ -14,7 +14,8 @@ it.each([1000, 50])('has the whole colour dictionary, where a page can have %i r
   expect((await listColours()).rows).toEqual(colours)
 })
 
-it('ticks the colours of a style that the dictionary has, each once, the system’s first', () => {
+it('ticks all colours of a style, each once: the system’s first, and last those that the dictionary lacks', () => {
   const given = ['色3', '没有', '色4', '色2', '色3'].map((name) => ({ name }))
-  expect(knownColours(colours, given).map(({ name }) => name)).toEqual(['色4', '色2', '色3'])
+  const twice = { id: 300, name: '色4', is_sys: 0 } as const
+  expect(coloursOf(given, [twice, ...colours]).map(({ name }) => name)).toEqual(['色4', '色2', '色3', '没有'])
 })

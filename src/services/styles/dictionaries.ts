@@ -2,6 +2,7 @@
 import { act, type ActionOptions } from '@/core/action'
 import { post, type Rows } from '@/core/http'
 import { findRows, listAt } from '@/core/paged-list'
+import { among, toggleAll } from '@/core/selection'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 
@@ -89,10 +90,19 @@ async function colourPage(pageNo: number, pageSize: number) {
   return (await post<Rows<Colour>>(dictionaryPage('color'), query)).data
 }
 
-/** Those colours of a style that the dictionary has, the system's own first. */
-export function knownColours(dictionary: Colour[], chosen: { name: string }[]): Colour[] {
-  const names = [...new Set(chosen.map(({ name }) => name))]
-  return [true, false].flatMap((isSystem) =>
-    names.flatMap((name) => dictionary.filter((colour) => isOn(colour.is_sys) === isSystem && colour.name === name)),
+type Name = Pick<NamedEntry, 'name'>
+
+/** Those of a style's names that its dictionary lacks, as entries to list beside the others. */
+export function unlisted(ofStyle: Name[], dictionary: NamedEntry[]): NamedEntry[] {
+  const isListed = among(dictionary, 'name')
+  return ofStyle.filter((entry) => !isListed(entry)).map(({ name }, at) => ({ id: -1 - at, name }))
+}
+
+/** A style's colours, each once: the system's own first, then the factory's, and last those that nobody lists. */
+export function coloursOf(ofStyle: Name[], dictionary: Colour[]): Name[] {
+  const lists = [dictionary.filter(({ is_sys }) => isOn(is_sys)), dictionary, ofStyle]
+  const found = lists.flatMap((list: Name[]) =>
+    ofStyle.flatMap(({ name }) => list.find((entry) => entry.name === name) ?? []),
   )
+  return toggleAll([], found, 'name')
 }
