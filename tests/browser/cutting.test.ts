@@ -88,6 +88,30 @@ it('asks about a taken cutting number, and keeps form, own bundle numbers and to
   ])
 })
 
+it('makes no 125 of 12.5 pieces, and asks before it empties the grid', async () => {
+  const page = await open('/pages/model/fei/index?id=1')
+  await choose(page, '白色', 'S', 'M', 'L')
+  for (const [at, pieces] of [
+    [1, '20'],
+    [3, '30'],
+  ] as const) {
+    await field(page, 0, at).fill(pieces)
+    await field(page, 0, at).blur()
+  }
+  await field(page, 0, 3).focus()
+  await page.keyboard.type('12.5')
+  await page.getByText('不能输入小数点').waitFor()
+  expect(await Promise.all([1, 3, 5].map((at) => field(page, 0, at).inputValue()))).toEqual(['20', '30', '30'])
+
+  const clear = page.getByRole('button', { name: '清空' })
+  await clear.click()
+  await page.locator('.van-dialog__cancel').click()
+  await page.getByText('总件数：80 件').waitFor()
+  await clear.click()
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('总件数：0 件').waitFor()
+})
+
 it('changes the departments of an order', async () => {
   const page = await open()
   await page.locator('.list-card').first().getByText('更多').click()
