@@ -103,3 +103,17 @@ it('starts from a scanned ticket, for a new customer, and sends nothing that a c
   const [, order] = await sent('create')
   expect(order).toMatchObject({ ...terms, gongfeis: [{ gongfei_no: 'GF47-2', num: 35, price: 3, record: [] }] })
 })
+
+it('takes no bundle off an order that is only looked at by size, and select-all changes only what is listed', async () => {
+  const page = await open('/pages/out/editOutgoing?id=12')
+  const bundles = (count: number) => page.getByText(`总扎数: ${count}`).waitFor()
+  await bundles(9)
+  await page.getByRole('checkbox', { name: 'M', exact: true }).click()
+  await bundles(9)
+  await page.getByText('全选').click()
+  await bundles(3)
+  await button(page, '保存').click()
+  await expect.poll(async () => (await sent('edit')).flatMap(({ gongfeis }) => gongfeis)).toHaveLength(3)
+  const [{ gongfeis }] = await sent('edit')
+  expect(gongfeis.map(({ dimension, price }: any) => [dimension, price])).toEqual(Array(3).fill(['M', 3.81]))
+})

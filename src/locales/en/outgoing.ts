@@ -106,7 +106,11 @@ export default {
   'outgoing.outgoing-unit-price': 'Original price',
   'outgoing.please-select-data': 'Select the bundles to send out',
   'outgoing.unit-price-empty-or-zero-confirm': 'The unit price is empty or 0. Continue?',
+  'outgoing.old-price-confirm':
+    'No unit price was entered. Send out {pieces} pieces at the original price of {price}, {amount} in all?',
   'outgoing.already-sent': 'What is out already is no longer selected',
+  'outgoing.processes-already-sent': 'Already out for these bundles: {processes}',
+  'outgoing.bundles-already-sent': 'Just sent out with another order: bundle {bundles}. Deselect it and try again',
   'outgoing.closed-meanwhile': "This order was just accepted or cancelled and can't be changed",
   'outgoing.Set-by-size': 'By size',
   'outgoing.Copy-downwards': 'Copy down',

@@ -46,6 +46,8 @@ export interface OutgoingForm {
   price: string
   /** The price that the bundles have got from there. Until then, and for as long as none was typed, each has its own. */
   applied?: number
+  /** What all bundles of an order cost that is changed. Those that join them cost as much. */
+  common?: number
   /** The tickets of the ticked bundles, in the order of ticking. */
   tickets: number[]
 }
@@ -58,19 +60,21 @@ export function newForm(): OutgoingForm {
   }
 }
 
-/** What an order says, to be changed. Of its bundles those are ticked that can still go out. */
+/** What an order says, to be changed. */
 export function formOf(order: OutgoingOrder): OutgoingForm {
   const { outgoing_company_id, outgoing_company, delivery_time, pickup_time, logistics } = order
   const outgoing_type = Number(order.outgoing_type ?? OutgoingType.ByPiece)
   const own = order.gongfeis.filter(({ selected }) => isOn(selected))
+  const prices = new Set(own.map(({ price }) => Number(price) || 0))
+  const [common] = prices.size === 1 ? prices : []
   return {
     ...{ outgoing_company_id, company: outgoing_company?.name ?? '', delivery_time, outgoing_type },
     ...{ logistics_type: Number(order.logistics_type), pickup_time: pickup_time ?? '' },
     logistics: { ...newLogistics(), ...logistics?.[0] },
     processes: outgoing_type === OutgoingType.ByProcess ? chosenOf(order) : [],
     hide: isPriceHidden(order),
-    price: own.length ? String(Number(own[own.length - 1]!.price) || 0) : '',
-    tickets: own.filter((bundle) => canGoOut(bundle, outgoing_type)).map((bundle) => bundle.origin_gongfei_id),
+    ...{ price: String(common ?? ''), common },
+    tickets: own.map((bundle) => bundle.origin_gongfei_id),
   }
 }
 
@@ -82,13 +86,13 @@ function chosenOf({ process, gongfeis }: OutgoingOrder): Id[] {
 
 /** What the user has changed on the form, over the order as it stands now. */
 export function layForm(before: OutgoingForm, after: OutgoingForm, now: OutgoingForm): OutgoingForm {
-  const price = String(decimalNumber(after.price) ?? after.price)
+  const price = String(after.applied ?? before.price)
   const laid = layChanges(before, { ...after, price }, now, {
     logistics: (...parcels) => layChanges(...parcels),
     processes: (...lists) => layList(...lists),
     tickets: (...lists) => layList(...lists),
   })
-  return { ...laid, applied: undefined }
+  return { ...laid, applied: laid.price === now.price ? undefined : Number(laid.price) }
 }
 
 export const newLogistics = (): Logistics => ({
@@ -96,8 +100,12 @@ export const newLogistics = (): Logistics => ({
   ...{ receiving_name: '', receiving_mobile: '', receiving_address: '' },
 })
 
-/** Bundles go out whole as long as no process of theirs has, and by process as long as one hasn't. */
-export function canGoOut({ remaining_outgoing_num, record }: OfferedBundle, type?: OutgoingType): boolean {
+/**
+ * Bundles go out whole as long as no process of theirs has, and by process as long as one hasn't. Those that are on the
+ * order already may stay, whatever is left of them.
+ */
+export function canGoOut({ remaining_outgoing_num, record, selected }: OfferedBundle, type?: OutgoingType): boolean {
+  if (isOn(selected)) return true
   if (!Number(remaining_outgoing_num)) return false
   if (type === undefined) return true
   const isOut = (record ?? []).map(({ outgoing }) => outgoing)
@@ -130,8 +138,13 @@ export function roundMoney(amount: number) {
   return Math.round((amount || 0) * 100) / 100
 }
 
-export function priceOf({ price }: OfferedBundle, { applied }: OutgoingForm) {
-  return applied ?? price
+export function priceOf({ price, selected }: OfferedBundle, { applied, common }: OutgoingForm) {
+  return applied ?? (isOn(selected) ? price : (common ?? price))
+}
+
+/** The pieces of a bundle that go out: what is left of it or, where it is on the order already, as many as before. */
+export function piecesOf({ num, remaining_outgoing_num, selected }: OfferedBundle) {
+  return isOn(selected) && !Number(remaining_outgoing_num) ? num : remaining_outgoing_num!
 }
 
 export function amountOf(bundle: OfferedBundle, form: OutgoingForm) {
@@ -157,12 +170,22 @@ export function applyPrice(form: OutgoingForm) {
   if (!form.price.trim()) return
   const price = decimalNumber(form.price)
   if (price === undefined || price < 0) toast(t('outgoing.valid-unit-price'))
-  else form.applied = price
+  else if (price !== (form.applied ?? form.common)) form.applied = price
 }
 
-/** Whether the workshop would see that it works for nothing. */
-export function isPriceMissing(offer: Offer, form: OutgoingForm): boolean {
-  if (form.hide) return false
-  const prices = tickedBundles(offer, form).map((bundle) => parseFloat(String(priceOf(bundle, form))))
-  return !decimalNumber(form.price) || !prices.every((price) => price > 0)
+/** What to ask before work goes out for nothing, or at prices that nobody has typed. */
+export function priceQuestion(offer: Offer, form: OutgoingForm): string | undefined {
+  if (form.hide) return undefined
+  const bundles = tickedBundles(offer, form)
+  const prices = bundles.map((bundle) => parseFloat(String(priceOf(bundle, form))))
+  if (!prices.every((price) => price > 0)) return t('outgoing.unit-price-empty-or-zero-confirm')
+  if (decimalNumber(form.price)) return undefined
+
+  const pieces = bundles.map((bundle) => Number(piecesOf(bundle)))
+  const sum = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0)
+  return t('outgoing.old-price-confirm', {
+    price: [...new Set([Math.min(...prices), Math.max(...prices)])].join(' ~ '),
+    pieces: sum(pieces),
+    amount: roundMoney(sum(pieces.map((number, at) => number * prices[at]!))).toFixed(2),
+  })
 }

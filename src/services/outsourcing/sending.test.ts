@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { amountOf, applyPrice, canGoOut, dropTaken, formOf, isPriceMissing, layForm, newForm } from './outgoing-form'
+import { toast } from '@/core/navigation'
+import { amountOf, applyPrice, canGoOut, dropTaken, formOf, layForm, newForm, priceQuestion } from './outgoing-form'
 import type { OutgoingOrder } from './outgoing-orders'
 import { changedOrder, newOrder, sendOut } from './sending'
 
@@ -24,23 +25,25 @@ it.each([
   expect([undefined, 0, 1].map((type) => canGoOut(row, type))).toEqual(expected)
 })
 
-it('gives every bundle the typed price, and asks before work is sent out for nothing', () => {
-  const offer: any = { gongfeis: [bundle(1, { price: '1.005' }), bundle(2, { price: 0 })] }
+it('gives every bundle the typed price, and asks before work is sent out for nothing, or at a price of before', () => {
+  const gongfeis = [bundle(1, { price: '1.005' }), bundle(2, { price: 0 }), bundle(3, { price: 2.5 })]
   const form = { ...newForm(), tickets: [1] }
-  const missing = (price: string, change = {}) => {
+  const question = (price: string, change = {}) => {
     Object.assign(form, { price, ...change })
     applyPrice(form)
-    return isPriceMissing(offer, form)
+    return priceQuestion({ gongfeis } as any, form)
   }
-  expect(amountOf(offer.gongfeis[0], form)).toBe(10.05)
-  expect(missing('')).toBe(true)
-  expect(missing('-3')).toBe(false)
-  expect(missing('-3', { tickets: [2] })).toBe(true)
-  expect(missing('1.2')).toBe(false)
-  expect(missing('')).toBe(true)
-  expect(amountOf(offer.gongfeis[1], form)).toBe(12)
-  expect(missing('0')).toBe(true)
-  expect(missing('0', { hide: true })).toBe(false)
+  const FREE = '单价为空或为 0，确定继续吗？'
+  expect(amountOf(gongfeis[0], form)).toBe(10.05)
+  expect(question('')).toBe('没有填写单价，按原单价 1.005 外发 4 件，共 4.02 元，确定吗？')
+  expect(question('', { tickets: [3, 1] })).toBe('没有填写单价，按原单价 1.005 ~ 2.5 外发 8 件，共 14.02 元，确定吗？')
+  expect(question('-3')).toBeUndefined()
+  expect(question('-3', { tickets: [2, 3] })).toBe(FREE)
+  expect(question('1.2')).toBeUndefined()
+  expect(question('')).toContain('1.2 外发 8 件，共 9.60 元')
+  expect(amountOf(gongfeis[1], form)).toBe(12)
+  expect(question('0')).toBe(FREE)
+  expect(question('0', { hide: true })).toBeUndefined()
 })
 
 it('sends the pieces that are left, and marks the processes that go out now', () => {
@@ -58,8 +61,14 @@ it('sends the pieces that are left, and marks the processes that go out now', ()
 it('pays nobody for processes that another order has already taken', async () => {
   const offer: any = { id: 5, process: [out(1), out(2)], gongfeis: [bundle(1), bundle(2, { record: [out(1, false)] })] }
   const form = { ...newForm(), tickets: [1, 2], outgoing_type: 1, processes: [1] }
-  expect(await sendOut(offer, form, () => dropTaken(offer, form))).toBe(false)
+  const send = () => sendOut(offer, form, () => dropTaken(offer, form))
+  expect(await send()).toBe(false)
   expect(form.tickets).toEqual([2])
+  expect(toast).toHaveBeenCalledWith('这些扎号已经外发的工序：P1')
+  // Other processes are to be chosen for them then.
+  form.tickets = [1]
+  expect(await send()).toBe(false)
+  expect(form.tickets).toEqual([1])
 })
 
 const order = (change = {}): OutgoingOrder & { process: any } =>
@@ -83,6 +92,25 @@ it('changes an order: its own bundles and its address keep their ids, new ones h
     [2, false],
   ])
 })
+
+it.each([
+  ['one price, left as it is', [3, '3.00'], undefined, '3', [3, '3.00', 3]],
+  ['different prices, left as they are', [3, 4], undefined, '', [3, 4, 8]],
+  ['a new price', [3, 4], '5', '', [5, 5, 5]],
+])(
+  'bundles of an order keep what nobody has touched, and a further one joins them: %s',
+  (_, own, typed, field, prices) => {
+    const gongfeis = own.map((price, at) => bundle(at, { id: at, selected: 1, remaining_outgoing_num: 0, price }))
+    const loaded = order({ outgoing_type: 0, gongfeis: [...gongfeis, bundle(7, { selected: 0, price: 8 })] })
+    const before = formOf(loaded)
+    expect(before).toMatchObject({ tickets: [0, 1], price: field })
+    const form = { ...before, tickets: [0, 1, 7], price: typed ?? field }
+    applyPrice(form)
+    const sent = changedOrder(loaded, layForm(before, form, formOf(loaded))).gongfeis
+    expect(sent.map(({ num }) => num)).toEqual([10, 10, 4])
+    expect(sent.map(({ price }) => price)).toEqual(prices)
+  },
+)
 
 it('keeps what others have changed since the form was loaded', () => {
   const before = formOf(order())

@@ -7,14 +7,16 @@ import { t } from '@/core/translation'
 import type { FullOrder } from '@/services/orders/orders'
 import {
   applyPrice,
+  canGoOut,
   chosenProcesses,
   formOf,
   isGone,
-  isPriceMissing,
   layForm,
   newlyOut,
   numberOf,
+  piecesOf,
   priceOf,
+  priceQuestion,
   tickedBundles,
   type Offer,
   type OfferedBundle,
@@ -55,9 +57,15 @@ export async function getOrderToSend(id: Id, gongfei_no: string): Promise<Sendab
 /** Sends the ticked bundles out. When others have been faster, `onChanged` is to show what is left. */
 export async function sendOut(order: SendableOrder, form: OutgoingForm, onChanged: (now: SendableOrder) => unknown) {
   applyPrice(form)
-  if (tickedBundles(order, form).some((bundle) => isGone(bundle, form))) {
-    onChanged(order)
-    toast(t('outgoing.already-sent'))
+  const ticked = tickedBundles(order, form)
+  const left = ticked.filter((bundle) => !isGone(bundle, form))
+  if (left.length < ticked.length) {
+    toast(processesOut(order, form))
+    // Where nothing would stay ticked, other processes are to be chosen, not other bundles.
+    if (left.length) {
+      onChanged(order)
+      toast(t('outgoing.already-sent'))
+    }
     return false
   }
   const draft = newOrder(order, form)
@@ -67,20 +75,25 @@ export async function sendOut(order: SendableOrder, form: OutgoingForm, onChange
   async function send() {
     const now = await getOrderToSend(order.id, '')
     if (free(now) === before) return createOutgoingOrder(draft)
+    toast(processesOut(now, form))
     onChanged(now)
     throw new ApiFailure({ code: 1000, msg: t('outgoing.already-sent') })
   }
   return act(send, {
-    ...priceQuestion(order, form),
+    ask: priceQuestion(order, form),
+    title: t('salary.prompt'),
     next: { delay: 1000, url: '/pages/out/index' },
     arrived: async () =>
       tickedBundles(await getOrderToSend(order.id, ''), form).every((bundle) => isGone(bundle, form)),
   })
 }
 
-function priceQuestion(offer: Offer, form: OutgoingForm) {
-  const ask = isPriceMissing(offer, form) ? t('outgoing.unit-price-empty-or-zero-confirm') : undefined
-  return { ask, title: t('salary.prompt') }
+/** Says which of the chosen processes other orders have taken from the ticked bundles, if any. */
+function processesOut(offer: Offer, form: OutgoingForm): string {
+  const records = tickedBundles(offer, form).flatMap(({ record }) => record ?? [])
+  const taken = chosenProcesses(records, form.processes).filter(({ outgoing }) => outgoing === true)
+  const processes = [...new Set(taken.map((row) => row.name || numberOf(row)))].join('、')
+  return processes && t('outgoing.processes-already-sent', { processes })
 }
 
 /** What could still go out of a bundle, as a text to compare. */
@@ -118,10 +131,10 @@ export function newOrder(order: SendableOrder, form: OutgoingForm): OutgoingOrde
 }
 
 function sentBundle(bundle: OfferedBundle, form: OutgoingForm) {
-  const { origin_gongfei_id, bundle_num, color, company_id, dimension, gongfei_no, remaining_outgoing_num } = bundle
+  const { origin_gongfei_id, bundle_num, color, company_id, dimension, gongfei_no } = bundle
   return {
     ...{ origin_gongfei_id, bundle_num, color, company_id, dimension, gongfei_no },
-    num: remaining_outgoing_num!,
+    num: piecesOf(bundle),
     price: priceOf(bundle, form),
   }
 }
@@ -161,15 +174,24 @@ export function changeOrder(order: OutgoingOrder & Offer, form: OutgoingForm) {
     if (Number(now.outgoing_status) >= OutgoingStatus.Accepted) {
       throw new ApiFailure({ code: 1000, msg: t('outgoing.closed-meanwhile') })
     }
-    const laid = { ...layForm(before, form, formOf(now)), applied: form.applied }
-    applyPrice(laid)
+    const laid = layForm(before, form, formOf(now))
+    const gone = tickedBundles(now, laid).filter((bundle) => !canGoOut(bundle, laid.outgoing_type))
+    if (gone.length) {
+      const bundles = gone.map(({ bundle_num }) => bundle_num).join('、')
+      throw new ApiFailure({ code: 1000, msg: t('outgoing.bundles-already-sent', { bundles }) })
+    }
     return editOutgoingOrder(changedOrder(now, laid))
   }
   async function arrived() {
     const now = formOf(await getOrderToChange(order.id))
     return JSON.stringify(layForm(before, form, now)) === JSON.stringify(now)
   }
-  return act(send, { ...priceQuestion(order, form), back: { delay: 1000 }, arrived })
+  return act(send, {
+    ask: priceQuestion(order, form),
+    title: t('salary.prompt'),
+    back: { delay: 1000 },
+    arrived,
+  })
 }
 
 export function changedOrder(order: OutgoingOrder & Offer, form: OutgoingForm): OutgoingOrderDraft {
