@@ -142,6 +142,8 @@ export interface HandOver {
     strictModeEnabled?: boolean
   }
   checkinMachineSetting: { enableMachine: true }
+  // The editor whose group that is.
+  attendance_group_editor: string
   // The shifts whose times are to be edited, and shifts that were chosen or edited. None at all is no answer.
   editWorkTimeDraft: { list: HandedShift[] }
   acceptDataFromOpenedPage: { list: HandedShift[] }

@@ -135,7 +135,7 @@ it('saves of a group only what was changed, over what a colleague has changed me
   expect(saved[0].expiry_time).toMatch(/^2030-.* 23:59:59$/)
 })
 
-it('keeps what belongs to a group while another one is edited on the pages behind it', async () => {
+it('keeps what belongs to a group while another one is edited on the pages behind it, or in another tab', async () => {
   const page = await open(`${PAGES}/addGroup`)
   await chooseType(page, '按排班上下班')
   await turnMachineOn(page)
@@ -146,6 +146,11 @@ it('keeps what belongs to a group while another one is edited on the pages behin
   await back(page)
   await expect.poll(() => page.url()).toContain('scheduleindex')
   await back(page)
+  await line(page, '打卡方式').getByText('考勤机打卡', { exact: true }).waitFor()
+
+  const otherTab = await open(`${PAGES}/addGroup?id=2`, undefined, await page.context().newPage())
+  await line(otherTab, '打卡方式').getByText('地点打卡').waitFor()
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await line(page, '打卡方式').getByText('考勤机打卡', { exact: true }).waitFor()
   await line(page, '打卡方式').click()
   await page.getByRole('switch', { checked: true }).click()

@@ -78,9 +78,6 @@ export function layParts(parts: GroupParts) {
   }
 }
 
-/** Leaves the parts of a loaded group for the pages that edit them. */
-export const layDrafts = (group: Partial<AttendanceRule>) => layParts(partsOf(group))
-
 export interface GroupDrafts {
   enableLocation: boolean
   locationInfo: PlaceDraft['location']
@@ -112,6 +109,7 @@ export function readDrafts(parts = storedParts()): GroupDrafts {
 export function clearDraftStorage() {
   forgetHandOver(
     ...PARTS,
+    'attendance_group_editor',
     'checkListFull',
     'checkList',
     'checkListName',

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { buildSubmitPayload, emptyGroupForm, groupFormOf } from './group-form'
-import { layDrafts, readDrafts } from './group-parts'
+import { partsOf, readDrafts } from './group-parts'
 import { parseRuleType } from './group-types'
 import { extractWifiListFromDetail, normalizeSupportWays, placeText, validityOf, type AttendanceRule } from './groups'
 import { buildFlowsTimeRangeFromDetail, needsBanciFetch } from './work-time'
@@ -104,8 +104,7 @@ it('saves a group as it was loaded', () => {
     absenteeism_minute: 120,
     buka_times: 0,
   }
-  layDrafts(stored)
-  const edited = { id: '8', form: groupFormOf(stored), drafts: readDrafts(), staff_ids: [1], dep_id: [] }
+  const edited = { id: '8', form: groupFormOf(stored), drafts: readDrafts(partsOf(stored)), staff_ids: [1], dep_id: [] }
   const { day_off: _days, ...same } = stored
   expect(buildSubmitPayload(edited)).toMatchObject({
     ...same,
@@ -123,9 +122,8 @@ it.each([
   ['flex', { free_summary_daily_min_clockin_times: '' }, { free_summary_daily_min_clockin_times: 0 }],
   ['regular', { fixed_duration_hour: '8', fixed_duration_min: 90 }, { fixed_duration_minute: 570 }],
 ] as const)('sends a group of type %s what belongs to it', (type, typed, sent) => {
-  layDrafts({ sync_holiday: 1 })
   const form = { ...emptyGroupForm(), type, ...typed }
-  const payload = buildSubmitPayload({ form, drafts: readDrafts(), staff_ids: [], dep_id: [] })
+  const payload = buildSubmitPayload({ form, drafts: readDrafts({}), staff_ids: [], dep_id: [] })
   expect(payload).toMatchObject({ ...sent, add_radius: 800, support_checking_way: [] })
   for (const name of ['id', 'sync_holiday', 'day_off_rule', 'time_range']) expect(payload).not.toHaveProperty(name)
 })

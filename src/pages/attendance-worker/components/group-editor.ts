@@ -12,20 +12,13 @@ import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
 import { confirm, onPageShow, onPageUnload, usePage } from '@/screen'
 import { buildSubmitPayload, emptyGroupForm, groupFormOf, groupMembersOf } from '@/services/attendance/group-form'
-import {
-  clearDraftStorage,
-  layDrafts,
-  layParts,
-  readDrafts,
-  storedParts,
-  type GroupParts,
-} from '@/services/attendance/group-parts'
+import { clearDraftStorage, partsOf, readDrafts } from '@/services/attendance/group-parts'
 import { getEditedGroup, isGroupAdded, savingGroup, type GroupBody } from '@/services/attendance/group-saving'
 import { getNewGroup, saveGroup, type AttendanceRule } from '@/services/attendance/groups'
+import { useOwnParts } from './own-parts'
 
 /** By this number the picker's choice is known to be for this page. */
 const OURS = 1
-const SCHEDULES = '/pages/attendance-worker/ShiftManagement/scheduleindex'
 
 async function getProposal(): Promise<Partial<AttendanceRule>> {
   const standard = { sync_holiday: 1 }
@@ -47,6 +40,7 @@ export function useGroupEditor(id?: string) {
   let saveChanges: ReturnType<typeof savingGroup> | undefined
 
   clearDraftStorage()
+  const layParts = useOwnParts(String(Math.random()))
   const {
     record: group,
     load,
@@ -61,7 +55,7 @@ export function useGroupEditor(id?: string) {
     if (!group || page.isClosed) return
     form.value = groupFormOf(group)
     members.value = groupMembersOf(group)
-    layDrafts(group)
+    layParts(partsOf(group))
     drafts.value = readDrafts()
     if (id) saveChanges = savingGroup(group as AttendanceRule, id)
   }
@@ -74,9 +68,6 @@ export function useGroupEditor(id?: string) {
   }
   onPageUnload(finish)
 
-  /** The parts, while pages are open on which another group may be edited. */
-  let kept: GroupParts | undefined
-
   onPageShow(() => {
     if (isOver) {
       isOver = false
@@ -84,8 +75,6 @@ export function useGroupEditor(id?: string) {
       return void load()
     }
     if (!group.value) return
-    if (kept) layParts(kept)
-    kept = undefined
     drafts.value = readDrafts()
     if (readHandOver('checkListFull')?.type !== OURS) return
     const { dep_id = [], dep_names = [], staff_id = [], staff_names = [] } = takePersonnel()!
@@ -94,11 +83,6 @@ export function useGroupEditor(id?: string) {
       staff: staff_id.map((id, at) => ({ id, realname: staff_names[at] ?? '' })),
     }
   })
-
-  function openSchedules() {
-    kept = storedParts()
-    void route(SCHEDULES)
-  }
 
   function chooseStaff() {
     const { staff, positions } = members.value
@@ -145,9 +129,9 @@ export function useGroupEditor(id?: string) {
     const title = t('attendance.schedule-management')
     sendMessageToApp('setNavbar', { title, path: '' })
     await nextTick()
-    await route({ url: SCHEDULES, type: 'redirect' }, { hideNav: 1 })
+    await route({ url: '/pages/attendance-worker/ShiftManagement/scheduleindex', type: 'redirect' }, { hideNav: 1 })
     document.title = title
   }
 
-  return { form, members, drafts, group, end, chooseStaff, openSchedules, save }
+  return { form, members, drafts, group, end, chooseStaff, save }
 }
