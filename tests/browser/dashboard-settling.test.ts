@@ -31,10 +31,13 @@ it('settles a worker once, whatever gets lost, and the wage pages say the same',
 
   const card = page.locator('.employee-wage', { hasText: WORKER.name })
   const button = (name: string) => card.getByRole('button', { name, exact: true })
+  await button('结算').waitFor()
+  // What is reported until the tap is settled, too.
+  await reportWork()
   await answerNext({ path: SETTLE, lost: true })
   await button('结算').click()
   const question = page.locator('.van-dialog')
-  expect(await question.innerText()).toContain(`${WORKER.name}\n¥3.20`)
+  expect(await question.innerText()).toContain(`${WORKER.name}\n¥6.40`)
   await question.getByRole('button', { name: '确定' }).click()
   await page.getByText('结算成功').waitFor()
   await page.getByPlaceholder('员工姓名').fill(` ${WORKER.name} `)
@@ -45,11 +48,11 @@ it('settles a worker once, whatever gets lost, and the wage pages say the same',
 
   await card.getByText('未结算').click()
   await expect.poll(() => value(page, '未结算').textContent()).toContain('¥0.00')
-  expect(await value(page, '已结算').textContent()).toContain('¥3.20')
+  expect(await value(page, '已结算').textContent()).toContain('¥6.40')
   const [settlement] = (await ask('/garment/wage/settle/page', {})).data
   const record = await open(`/pages/remuneration/settle-record-detail?id=${settlement.id}`)
   await record.getByText('按员工').click()
-  await record.locator('.settled-card', { hasText: WORKER.name }).getByText('￥3.2').waitFor()
+  await record.locator('.settled-card', { hasText: WORKER.name }).getByText('￥6.4').waitFor()
 })
 
 it('settles nothing of a list whose days the page no longer shows', async () => {

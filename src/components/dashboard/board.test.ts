@@ -64,6 +64,28 @@ it('sets aside the page that still loads when it begins anew, and comes to rest 
   expect(rests()).toBe(3)
 })
 
+it('reads what stands there once more at one go, and leads on from there', async () => {
+  const { board, questions } = await openBoard()
+  const answerWith = async (...rows: string[]) => (questions.slice(-1)[0]!.answer(rows), await flushPromises())
+  const next = () => board.end.value.onMore()
+  await answerWith('a', 'b')
+  next()
+  await answerWith('c', 'd')
+
+  const failing = board.refresh()
+  questions.slice(-1)[0]!.fail()
+  expect([await failing, board.rows.value]).toEqual([false, ['a', 'b', 'c', 'd']])
+  next()
+  await answerWith('b', 'c', 'd', 'e')
+  expect(board.rows.value).toEqual(['b', 'c', 'd', 'e'])
+  next()
+  expect(questions.slice(2).map(({ query }) => query)).toMatchObject([
+    { pageNo: 1, pageSize: 4 },
+    { pageNo: 1, pageSize: 4 },
+    { pageNo: 3, pageSize: 2 },
+  ])
+})
+
 it('refuses six months without any change, and leads on with the days that its rows are of', async () => {
   const { board, days, questions, rests } = await openBoard()
   questions[0]!.answer(['a'])

@@ -53,22 +53,30 @@ export function useBoard<Row, Narrowing = unknown>(
 
   const question = () => ({ ...query!, ...(narrowed as Narrowing) })
 
-  async function load(pageNo: number) {
+  /** Asks once more for what was asked for last. */
+  let again = () => {}
+
+  /** The next page behind the others or, anew, all up to this one in their place. Resolves true when they have come. */
+  async function load(pageNo: number, isAnew = false): Promise<boolean> {
     const number = ++latest
+    const asked = isAnew ? { pageNo: 1, pageSize: pageNo * pageSize } : { pageNo, pageSize }
     Object.assign(page, { more: 'loading', pageNo })
     failed.value = false
+    again = () => void load(pageNo, isAnew)
     try {
-      const found = await ask({ ...question(), pageNo, pageSize })
+      const found = await ask({ ...question(), ...asked })
       // The answer to an earlier question.
-      if (number !== latest) return
-      rows.value = [...rows.value, ...found]
-      page.more = found.length < pageSize ? 'nomore' : 'loadmore'
+      if (number !== latest) return false
+      rows.value = isAnew ? found : [...rows.value, ...found]
+      page.more = found.length < asked.pageSize ? 'nomore' : 'loadmore'
+      return true
     } catch (failure) {
-      if (number !== latest) return
+      if (number !== latest) return false
       page.more = 'nomore'
       failed.value = true
       tellFailure(failure)
       toast(t('salary.Failed-to-retrieve-data'))
+      return false
     } finally {
       if (pageNo === 1 && number === latest) onEnd?.()
     }
@@ -76,7 +84,7 @@ export function useBoard<Row, Narrowing = unknown>(
 
   /** The next page, or once more the one that has failed. */
   function loadMore() {
-    if (failed.value) void load(page.pageNo)
+    if (failed.value) again()
     else if (page.more === 'loadmore') void load(page.pageNo + 1)
   }
   onReachBottom(() => failed.value || loadMore())
@@ -108,6 +116,8 @@ export function useBoard<Row, Narrowing = unknown>(
     period,
     rows,
     reloadData,
+    /** Reads all rows that stand there once more. Resolves false when they may be old: of a failure the user is told. */
+    refresh: () => load(page.pageNo, true),
     /** What the rows were asked with. After a refusal the page shows other days. */
     shownQuery: () => query!,
     /** The same with what narrows them. */

@@ -1,10 +1,9 @@
 /** The board on which wages are settled: what everybody earns in a period, and the work that waits to be settled. */
-import type { ActionOptions } from '@/core/action'
+import { act, type ActionOptions } from '@/core/action'
 import { ApiFailure, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
+import { t } from '@/core/translation'
 import type { Amount } from '@/services/wages/earnings'
-import { newestSettlements } from '@/services/wages/settlements'
-import { transferOnce } from '@/services/wages/transfers'
 
 export interface EmployeeWage {
   employ_id: Id
@@ -48,29 +47,55 @@ export function batchOf(chosen: EmployeeWage[], rows: EmployeeWage[]) {
   return { people, missing: open.length - people.length }
 }
 
+/** The reports of one person that are settled together. */
+interface WaitingWork {
+  employ_id: Id
+  settle_ids: Id[]
+}
+
+/** Whether none of this work waits any more. Of people whom the rows leave out, nobody can tell. */
+export function areSettled(work: WaitingWork[], rows: EmployeeWage[]): boolean | undefined {
+  const sent = new Set(work.flatMap(({ settle_ids }) => settle_ids.map(String)))
+  const people = work.map(({ employ_id }) => rows.find((row) => sameId(row.employ_id, employ_id)))
+  if (people.some((row) => row?.wait_settle_ids?.some((id) => sent.has(String(id))))) return false
+  return people.every((row) => row && (row.wait_settle_ids || isSettled(row))) || undefined
+}
+
+/** What was sent last, and whether it has arrived. */
+let latest: { work: string; hasArrived: () => Promise<boolean | undefined> } | undefined
+
 /**
- * Settles the open work that the list shows of these people. `reload` also follows when the answer got lost, since
- * only a new list tells what may still be settled.
+ * Settles the open work that the list shows of these people. `findAll` reads everybody of the same days, which tells
+ * after a lost answer whether their work is settled.
  */
-export async function settleEmployees(people: EmployeeWage[], reload: () => unknown, question: ActionOptions) {
+export async function settleEmployees(
+  people: EmployeeWage[],
+  findAll: () => Promise<EmployeeWage[]>,
+  reload: () => unknown,
+  question: ActionOptions,
+) {
   const wait_settles = people.map(({ employ_id, wait_settle_ids }) => ({
     employ_id,
     settle_ids: wait_settle_ids ?? [],
   }))
-  const someone = wait_settles.find(({ settle_ids }) => settle_ids.length)?.employ_id
-  let isLost = false
-  const transfer = {
-    about: `employees ${JSON.stringify(wait_settles)}`,
-    work: wait_settles,
-    newest: async () => (someone ? newestSettlements(someone) : []),
-    isMeant: () => true,
-    send: () =>
-      post('/employees/panel/settle', { wait_settles }).catch((failure) => {
-        isLost = failure instanceof ApiFailure && !failure.code
-        throw failure
-      }),
-  }
-  const isDone = await transferOnce(transfer, reload, question)
-  if (!isDone && isLost) reload()
+  const work = JSON.stringify(wait_settles)
+  const isDone = await act(
+    () => {
+      latest = { work, hasArrived: async () => areSettled(wait_settles, await findAll()) }
+      return post('/employees/panel/settle', { wait_settles })
+    },
+    {
+      ...question,
+      async arrived() {
+        const { work: sent, hasArrived } = latest!
+        const isThere = await hasArrived()
+        if (isThere && sent === work) return true
+        // What the user should look at first.
+        if (isThere !== false) void reload()
+        return isThere && t('salary.earlier-arrived')
+      },
+    },
+  )
+  if (isDone) reload()
   return isDone
 }
