@@ -61,6 +61,8 @@ it.each(takings)('takes back $what: refused, the question stays; its answer lost
     return { rows: data, count: totalCount ?? data.length }
   }
   const { rows, count } = await list()
+  // No list promises to find a record by its id.
+  await answerNext({ path: `${WAGE}/${taking.list}`, where: { pageSize: 1 }, data: [], totalCount: 0 })
 
   const page = await open(taking.route)
   if (taking.tab) await page.getByRole('tab', { name: taking.tab }).click()

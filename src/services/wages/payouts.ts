@@ -7,7 +7,7 @@ import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { signedInStaff } from '@/store/user'
 import { asNumber, type Amount } from './earnings'
-import { findById, takeBack } from './taking-back'
+import { takeBack } from './taking-back'
 
 /** Null where somebody has been deleted. */
 type Named = { id?: Id; realname: string } | null
@@ -53,13 +53,8 @@ export async function isOwn({ staff }: Payout, isSuch: boolean | undefined) {
 
 /** Takes a payout back: its work is unpaid again. */
 export function cancelPayout({ id, create_time }: Payout, total: string) {
-  return takeBack({
-    title: t('salary.custom-salary'),
-    question: `${t('salary.Whether-to-cancel')}\n${create_time}  ￥${total}`,
-    about: id,
-    cancel: () => post('/garment/wage/issue/del', { ids: Number(id) }),
-    isGone: async () => !(await findById(payoutsPage, id)).length,
-  })
+  const question = `${t('salary.Whether-to-cancel')}\n${create_time}  ￥${total}`
+  return takeBack(question, t('salary.custom-salary'), () => post('/garment/wage/issue/del', { ids: Number(id) }))
 }
 
 /** A payout's records as the rows of a table, and what it comes to. */

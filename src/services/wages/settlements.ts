@@ -1,11 +1,10 @@
 /** Settlements: which reported piece work was settled together, looked into by style, by person and by report. */
 import { post } from '@/core/http'
-import { sameId, type Id } from '@/core/ids'
+import type { Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { reportsPage, type PieceworkScanLog } from '@/services/orders/reports'
 import type { Amount } from './earnings'
-import { findById, takeBack } from './taking-back'
+import { takeBack } from './taking-back'
 
 export interface Settlement {
   id: number
@@ -68,11 +67,7 @@ export async function newestSettlements(staff_id?: Id): Promise<Settlement[]> {
 
 /** Takes a whole settlement back: all of its work is unsettled again. */
 export function cancelSettlement({ id }: Settlement, question: string) {
-  return takeBack({
-    ...{ title: t('salary.Attention'), question, about: id },
-    cancel: () => post(`${PATH}/del`, { ids: String(id) }),
-    isGone: async () => !(await findById(settlementsPage, id)).length,
-  })
+  return takeBack(question, t('salary.Attention'), () => post(`${PATH}/del`, { ids: String(id) }))
 }
 
 async function statistic<Row>(name: string, query: { id: Id; staff_id?: Id; style_id?: Id }): Promise<Row[]> {
@@ -106,19 +101,8 @@ interface SettledPart {
 
 /** Takes a part out of a settlement: its work is unsettled again. */
 export function cancelSettled({ settlement: id, by, id: part, name = '' }: SettledPart) {
-  const isGone = {
-    style: async () => !(await settledStyles(id)).some(({ style_id }) => sameId(style_id, part)),
-    staff: async () => !(await settledPeople(id)).some(({ staff_id }) => sameId(staff_id, part)),
-    log: async () => (await findById(reportsPage, part)).some(isUnsettled),
-  }
-  return takeBack({
-    title: t('salary.Attention'),
-    question: `${t('salary.cancel-currently-selected-date')}(${name})`,
-    about: `${by} ${part}`,
-    cancel: () => post(`${PATH}/cancel-settle-by-${by}`, { id, [`${by}_id`]: part }),
-    isGone: isGone[by],
-  })
+  const question = `${t('salary.cancel-currently-selected-date')}(${name})`
+  return takeBack(question, t('salary.Attention'), () =>
+    post(`${PATH}/cancel-settle-by-${by}`, { id, [`${by}_id`]: part }),
+  )
 }
-
-const UNSETTLED = 1
-const isUnsettled = ({ settle_status }: PieceworkScanLog) => Number(settle_status) === UNSETTLED

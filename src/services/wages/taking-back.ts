@@ -1,29 +1,22 @@
-/** Taking settled and paid wages back. It is money: nothing is taken back twice. */
+/** Taking settled and paid wages back. Doing it twice does no harm. */
 import { act } from '@/core/action'
-import type { Answer } from '@/core/http'
-import type { Id } from '@/core/ids'
-import { findRows, type ListAddress } from '@/core/paged-list'
-import { t } from '@/core/translation'
+import { ApiFailure, type Answer } from '@/core/http'
 import { confirm } from '@/screen/dialogs'
 
-interface TakingBack {
-  title: string
-  question: string
-  /** Which of the page's records it is. */
-  about: Id
-  cancel: () => Promise<Answer<unknown>>
-  /** Whether it has been taken back already: a colleague may have done so, or a request whose answer got lost. */
-  isGone: () => Promise<boolean>
-}
-
-/** Asks first; the question stays until the work has succeeded. */
-export function takeBack({ title, question, about, cancel, isGone }: TakingBack): Promise<boolean> {
-  const send = async () => ((await isGone()) ? { msg: t('app.has-arrived'), data: undefined } : cancel())
-  return confirm(question, { title, work: () => act(send, { about, arrived: isGone }) })
-}
-
-/** The record of this id, in a list of one. */
-export async function findById<Row>(address: ListAddress<Row>, id: Id) {
-  const query = { pageNo: 1, pageSize: 1, filter: { id }, op: { id: 'EQ' } }
-  return (await findRows(address, query)).rows
+/**
+ * Asks first; after a refusal the question stays. Resolves true when the page's list is to load anew: also after a lost
+ * answer, since only the list tells then what can still be taken back.
+ */
+export function takeBack(question: string, title: string, cancel: () => Promise<Answer<unknown>>): Promise<boolean> {
+  async function work() {
+    let isLost = false
+    const isDone = await act(() =>
+      cancel().catch((failure) => {
+        isLost = failure instanceof ApiFailure && !failure.code
+        throw failure
+      }),
+    )
+    return isDone || isLost
+  }
+  return confirm(question, { title, work })
 }
