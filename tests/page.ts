@@ -8,7 +8,7 @@ import type { Page } from '@/screen/page-stack'
  * it returns draws the page.
  */
 export function onPage<T>(setup: () => T, query: Record<string, string> = {}) {
-  const events = ['show', 'hide', 'unload', 'reachBottom', 'pullDown', 'scroll']
+  const events = ['show', 'hide', 'unload', 'reachBottom', 'pullDown', 'scroll', 'recovery']
   const listeners = Object.fromEntries(events.map((event) => [event, new Set()]))
   const page = { query, path: '/test', fullPath: '/test', listeners, channel: {} } as unknown as Page
   let result!: T

@@ -4,6 +4,7 @@ import { emit } from '@/screen/page-stack'
 import { onPage } from '../../tests/page'
 import { ApiFailure } from './http'
 import { listAt, usePagedList } from './paged-list'
+import { useRecord } from './record'
 
 const { post } = vi.hoisted(() => ({ post: vi.fn() }))
 vi.mock('./http', async (original) => ({ ...(await original<object>()), post }))
@@ -35,6 +36,54 @@ it('loads page after page to the end, and starts anew', async () => {
   expect(post.mock.lastCall![1]).toMatchObject({ pageNo: 1, filter: { bin: 1, name: 'x' }, op: { name: 'LIKE' } })
   expect(list.rows.value).toEqual([99])
   expect(list.page.filter).toEqual({ name: 'x' })
+})
+
+it('comes back with as many rows as stand there, but begins with one page after another question', async () => {
+  const { result: list, page } = onPage(() => usePagedList(listAt<number>('/a')))
+  const ask = async (answer: object, act: () => unknown) => {
+    post.mockResolvedValueOnce(answer)
+    await act()
+    await flushPromises()
+    const { pageNo, pageSize } = post.mock.lastCall![1]
+    return [pageNo, pageSize, list.rows.value.length, list.page.more]
+  }
+  await ask(rows(10, 40), () => list.getList(1))
+  await ask(rows(10, 40, 11), () => emit(page, 'reachBottom'))
+  await ask(rows(10, 40, 21), () => emit(page, 'reachBottom'))
+  expect(await ask(rows(30, 40), () => list.getList(1))).toEqual([1, 30, 30, 'loadmore'])
+  expect(await ask(rows(10, 41, 31), () => emit(page, 'reachBottom'))).toEqual([4, 10, 40, 'loadmore'])
+  // The back end may give less than it was asked for.
+  expect(await ask(rows(20, 41), () => list.getList(1))).toEqual([1, 40, 20, 'loadmore'])
+  expect(await ask(rows(10, 41, 21), () => emit(page, 'reachBottom'))).toEqual([3, 10, 30, 'loadmore'])
+  expect(await ask(rows(2, 2), () => list.search('x'))).toEqual([1, 10, 2, 'nomore'])
+})
+
+it('shows nothing of an earlier question when the new one fails, but keeps its rows when it was only asked again', async () => {
+  const { result: list } = onPage(() => usePagedList(listAt<number, { sum: number }>('/a')))
+  post.mockResolvedValueOnce({ data: { rows: [1], total: 1, sum: 5 } }).mockRejectedValueOnce(new ApiFailure())
+  await list.getList(1)
+  await list.getList(1)
+  expect([list.rows.value, list.mixinData.value.sum, list.failed.value]).toEqual([[1], 5, true])
+  post.mockRejectedValueOnce(new ApiFailure())
+  list.search('x')
+  await flushPromises()
+  expect([list.rows.value, list.mixinData.value.sum, list.failed.value]).toEqual([[], undefined, true])
+})
+
+it('brings back all that has failed on its page when one load succeeds again, once', async () => {
+  const readRecord = vi.fn().mockRejectedValue(new ApiFailure())
+  const readOther = vi.fn().mockRejectedValueOnce(new ApiFailure()).mockResolvedValue('there')
+  const { result } = onPage(() => ({
+    list: usePagedList(listAt<number>('/a')),
+    record: useRecord(readRecord),
+    other: useRecord(readOther),
+  }))
+  post.mockRejectedValueOnce(new ApiFailure()).mockResolvedValue(rows(1, 1))
+  await result.list.getList(1)
+  result.list.loadMore()
+  await flushPromises()
+  expect([result.list.rows.value, result.other.record.value]).toEqual([[1], 'there'])
+  expect(readRecord).toHaveBeenCalledTimes(2)
 })
 
 it('lists a record once that newer ones have pushed onto the next page', async () => {

@@ -4,6 +4,7 @@ import { onPageShow, onReachBottom } from '@/screen/page'
 import { tellFailure, tellReason } from './action'
 import { ApiFailure, get, post, type Answer, type Rows } from './http'
 import { firstRows, type Comparison, type PageQuery } from './list-query'
+import { useRecovery } from './recovery'
 import { among } from './selection'
 import { t } from './translation'
 
@@ -49,8 +50,8 @@ interface ListState<Row, Sums> {
   rows: Row[]
   /** The list's address. Nothing is loaded while it is empty. */
   action: ListAddress<Row>
-  /** All that came with the latest answer: the sums beside the rows. */
-  mixinData: Partial<Sums>
+  /** All that came with the rows: the sums beside them. */
+  mixinData: Partial<Rows<Row, Sums>>
   /** The last load failed, which isn't the same as "no more rows". */
   failed: boolean
   /** A restart is under way, where `queryLoadingGuard` keeps others off. */
@@ -109,8 +110,14 @@ export function usePagedList<Row, Sums>(
     queryLoading: false,
   }) as ListState<Row, Sums>
   let latest = 0
+  /** What the rows that stand there were asked for, and how many pages they are. */
+  let shown = { question: '', pages: 1 }
   /** Asks once more for what was asked for last. */
   let again: () => unknown
+  const recovered = useRecovery(
+    () => state.failed && page.more !== 'loading',
+    () => again(),
+  )
 
   function load(ask: (query: object) => Promise<Answer<any>>, alone?: number) {
     // Further pages only follow a first one.
@@ -126,36 +133,51 @@ export function usePagedList<Row, Sums>(
       if (!alone) Object.assign(page, { pageNo: before, more: 'loadmore' })
       return load(ask, alone)
     }
-    return run(ask, !!alone, ++latest)
+    return run(ask, alone, ++latest)
   }
 
-  async function run(ask: (query: object) => Promise<Answer<any>>, isAlone: boolean, number: number) {
+  async function run(ask: (query: object) => Promise<Answer<any>>, alone: number | undefined, number: number) {
     const isOvertaken = () => number !== latest
+    const isAlone = !!alone
+    const query = { ...page, filter: { ...state.filter, ...page.filter } }
+    const question = JSON.stringify([state.action, { ...query, pageNo: 0, more: '' }])
+    const isSame = question === shown.question
+    // Whoever comes back to a long list finds all of it, and his place in it.
+    const pages = alone === 1 && isSame ? shown.pages : 1
+    query.pageSize *= pages
     try {
-      const filter = { ...state.filter, ...page.filter }
-      const answer = await ask(options.flat ? flatQuery(page, filter, options.pageNames) : { ...page, filter })
+      const answer = await ask(options.flat ? flatQuery(query, options.pageNames) : query)
       // The answer to an earlier question.
       if (isOvertaken()) return
       const data = answer.data ?? {}
       const rows: Row[] = Array.isArray(data) ? data : (data.rows ?? data.records ?? [])
-      state.mixinData = data
+      // Further pages may come without the sums.
+      state.mixinData = isAlone ? data : { ...state.mixinData, ...data }
       // Newer records may have pushed some of the page before onto this one.
       const isThere = among(state.rows as object[])
       state.rows = isAlone ? rows : [...state.rows, ...rows.filter((row) => !isThere(row as object))]
+      if (state.failed) recovered()
       state.failed = false
+      // Less may have come than was asked for.
+      if (pages > 1) page.pageNo = Math.min(pages, Math.ceil(rows.length / page.pageSize) || 1)
+      shown = { question, pages: Number(alone) > 1 ? 1 : page.pageNo }
       if (isAlone) options.pageCall?.(data)
       state.total = data.total
       const isMore =
         (options.endsAtTotal || (options.flat && !options.fullHasNext)) && data.total !== undefined
           ? !!rows.length && state.rows.length < data.total
-          : data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize
+          : data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize * (alone === 1 ? page.pageNo : 1)
       const isWhole = options.plainIsWhole && Array.isArray(data)
       page.more = isMore && !isWhole ? 'loadmore' : 'nomore'
     } catch (error) {
       if (isOvertaken()) return
       page.more = 'nomore'
       state.failed = true
-      // The rows of an earlier question are still there, and hide the sign of the failure below them.
+      if (isAlone && !isSame) {
+        Object.assign(state, { rows: [], total: undefined, mixinData: {} })
+        shown = { question, pages: 1 }
+      }
+      // The rows that are still there hide the sign of the failure below them.
       if (isAlone && state.rows.length && error instanceof ApiFailure) {
         tellFailure(error, t('salary.Failed-to-retrieve-data'))
       } else tellReason(error)
@@ -223,11 +245,7 @@ export function usePagedList<Row, Sums>(
 
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
 
-function flatQuery(
-  { pageNo, pageSize }: PageQuery,
-  filter: Record<string, unknown>,
-  [number, size] = ['pageNo', 'pageSize'],
-) {
+function flatQuery({ pageNo, pageSize, filter }: PageQuery, [number, size] = ['pageNo', 'pageSize']) {
   const asked = Object.entries(filter).filter(([, value]) => isGiven(value))
   return { [number]: pageNo, [size]: pageSize, ...Object.fromEntries(asked) }
 }

@@ -5,6 +5,7 @@ import { tellFailure, tellReason } from './action'
 import { ApiFailure } from './http'
 import { toast } from './navigation'
 import type { ListEnd } from './paged-list'
+import { useRecovery } from './recovery'
 import { t } from './translation'
 
 interface RecordOptions {
@@ -21,10 +22,12 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow, onDemand, faile
   const more = ref<'loading' | 'nomore'>('loading')
   const failed = ref(false)
   let latest = 0
+  const recovered = useRecovery(() => failed.value, load)
 
   /** Resolves true when the record has come. After a failure the one before stays. */
   async function load(): Promise<boolean> {
     const number = ++latest
+    const hadFailed = failed.value
     more.value = 'loading'
     failed.value = false
     const [answer] = await Promise.allSettled([ask()])
@@ -33,6 +36,7 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow, onDemand, faile
     more.value = 'nomore'
     if (answer.status === 'fulfilled') {
       record.value = answer.value
+      if (hadFailed) recovered()
       return true
     }
     failed.value = true

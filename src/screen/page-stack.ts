@@ -7,7 +7,7 @@ import { globals } from './globals'
 import { goBack, pagesBefore, pushAddress, replaceAddress, startHistory } from './history'
 import { findRoute, type PageRoute } from './page-table'
 
-export type PageEvent = 'show' | 'hide' | 'unload' | 'reachBottom' | 'pullDown' | 'scroll'
+export type PageEvent = 'show' | 'hide' | 'unload' | 'reachBottom' | 'pullDown' | 'scroll' | 'recovery'
 
 /** One open page. Where the same page stands twice on the stack, each has its own. */
 export interface Page {
@@ -90,6 +90,7 @@ function load(fullPath: string, position: number): Page {
       reachBottom: new Set(),
       pullDown: new Set(),
       scroll: new Set(),
+      recovery: new Set(),
     },
     channel: nextChannel,
   })

@@ -64,6 +64,11 @@ export function onPageScroll(listener: (scrollTop: number) => unknown) {
   listen('scroll', listener)
 }
 
+/** Something on the page has succeeded that had failed before. */
+export function onPageRecovery(listener: () => unknown) {
+  listen('recovery', listener)
+}
+
 function listen(event: PageEvent, listener: (value: any) => unknown) {
   const { listeners } = usePage()
   listeners[event].add(listener)
