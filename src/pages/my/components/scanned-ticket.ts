@@ -19,16 +19,19 @@ export function useScannedTicket(id: string, staff_id: Id) {
 
   watch(detail, (ticket) => {
     if (wanted.receiver_gongfei_no) return
+    const isFirst = !receivers.value.length
     const list = ticket?.receiver_gongfei_list ?? []
     receivers.value = list.length > 1 ? list : []
-    selectedReceiver.value = list.find(({ gongfei_no }) => gongfei_no === ticket!.gongfei_no) ?? list[0]
+    selectedReceiver.value = receivers.value.find(({ gongfei_no }) => gongfei_no === ticket!.gongfei_no)
+    // What was scanned may be none of the lots. Work is reported on the one that is shown as chosen, or on no lot.
+    if (isFirst && !selectedReceiver.value) void changeReceiver(receivers.value[0]?.gongfei_no)
   })
 
   /** When the other ticket doesn't come, the one before stays, and is selected again. */
-  async function changeReceiver(gongfei_no: Id) {
+  async function changeReceiver(gongfei_no?: Id) {
     const receiver = receivers.value.find((each) => each.gongfei_no === gongfei_no)
     // They are asked for by the number of the ticket that they come from.
-    const origin = receivers.value[0]!.origin_gongfei_no
+    const origin = receivers.value[0]?.origin_gongfei_no
     if (!receiver || !origin || gongfei_no === detail.value?.gongfei_no) return
     const before = [wanted, selectedReceiver.value] as const
     wanted = { id: origin, staff_id, receiver_gongfei_no: receiver.gongfei_no }
