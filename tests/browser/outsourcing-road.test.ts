@@ -58,6 +58,8 @@ it(
         ['50已收数量', '195未交数量', '总金额：490.00', '未结金额：0.00'],
       ],
       [`/pages/out/outgoingDetail?id=${first.id}`, '.sums', ['总扎数:7', '总金额:490.00']],
+      // Of the second bundle, 20 of 35 pieces are back and wait for their inspection: none is to be received.
+      [`/pages/out/outgoingDetail?id=${first.id}`, 'section >> nth=1 >> [role=row] >> nth=2', ['352002.000000']],
       ['/pages/out/new-goto-settle?outgoingCompanyId=2', 'article >> nth=1', ['245总件数', '已结金额：490.00']],
       [
         '/pages/out/index?tab=1',

@@ -24,6 +24,7 @@ export default {
   'scan.constraint-choose-at-least-one-option': 'Select at least one process',
   'scan.constraint-qty-not-equels-zero': 'Enter a quantity above 0',
   'scan.gongfei-finished-warning': 'This bundle is done. Nothing left to report',
+  'scan.no-processes-yet': 'No processes yet. Add them to the style, then sync the processes',
   'scan.earlier-report': 'The {num} pieces reported before have arrived. See what is left, then report the rest',
 
   'scan.manual-entry': 'Enter by hand',

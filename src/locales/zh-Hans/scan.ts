@@ -22,6 +22,7 @@ export default {
   'scan.constraint-choose-at-least-one-option': '请至少选择一道工序',
   'scan.constraint-qty-not-equels-zero': '数量要大于 0',
   'scan.gongfei-finished-warning': '这扎已全部完成，不能再上报',
+  'scan.no-processes-yet': '这张裁床单还没有工序，请先在款式里添加，再同步工序',
   'scan.earlier-report': '之前的 {num} 件已经上报成功，请核对剩余数量后再上报',
 
   'scan.manual-entry': '手动输入',

@@ -111,6 +111,7 @@ export function listedProcesses(ticket: Pick<Ticket, 'num' | 'record'>) {
 /** Why a scanned ticket has nothing to report, where it hasn't. */
 export function whyNothingLeft(ticket?: Pick<Ticket, 'num' | 'record' | 'finished'> | null): PlainKey | undefined {
   if (!ticket) return 'changenum.not-find'
+  if (!isFinished(ticket) && !ticket.record?.length) return 'scan.no-processes-yet'
   if (isFinished(ticket) || !listedProcesses(ticket).length) return 'scan.gongfei-finished-warning'
 }
 

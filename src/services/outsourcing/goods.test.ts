@@ -1,9 +1,30 @@
-import { expect, it } from 'vitest'
-import { areDelivered, haveLeft } from './goods'
+import { expect, it, vi } from 'vitest'
+import { get } from '@/core/http'
+import { areDelivered, getWaitingBundles, haveLeft, leftToDeliver, Waiting } from './goods'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn() }))
 
 type Bundle = Parameters<typeof areDelivered>[1][number]
 const bundle = (id: number | string, deliver_num: number | string, remaining_num = 0) =>
   ({ id, deliver_num, remaining_num }) as Bundle
+
+it.each([
+  [{ num: 35, receive_num: 0, remaining_num: 31 }, 31],
+  [{ num: 35, receive_num: 10, remaining_num: 35 }, 25],
+  [{ num: 35, receive_num: 10 }, 25],
+])('proposes to deliver of %j: %d', (bundle, left) => {
+  expect(leftToDeliver(bundle)).toBe(left)
+})
+
+it.each([
+  ['none with an empty list', { gongfeis: null }, []],
+  ['a failure without a list', {}, undefined],
+  ['a failure without an order', null, undefined],
+])('what waits of an order is %s', async (_, data, waiting) => {
+  vi.mocked(get).mockResolvedValue({ msg: '', data })
+  const order = await getWaitingBundles(5, Waiting.ToBeTaken).catch(() => undefined)
+  expect(order?.gongfeis).toEqual(waiting)
+})
 
 it.each<[string, Bundle[], boolean | undefined]>([
   ['not when they wait as before', [bundle('1', '5'), bundle(2, 5), bundle(3, 1)], false],

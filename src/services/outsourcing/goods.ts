@@ -18,7 +18,8 @@ export enum Waiting {
 /** The order with only those of its bundles that wait for this. */
 export async function getWaitingBundles(id: Id, deliver_status: Waiting) {
   const { data } = await get<OutgoingOrder>('garment/outgoing/order/getDeliverById', { id, deliver_status })
-  return withBundles(data)
+  // An empty list may come as null.
+  return withBundles(data?.gongfeis === null ? { ...data, gongfeis: [] } : data)
 }
 
 interface Move extends ActionOptions {
@@ -85,6 +86,11 @@ export function takeBundles(id: Id, gongfeis: Receipt[], seen: Seen[], reload: (
     haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeTaken)).gongfeis, delivered),
     reload,
   })
+}
+
+/** What a workshop may deliver of a bundle next. What it has delivered may wait to be taken. */
+export function leftToDeliver({ num, receive_num, remaining_num }: Partial<OutgoingBundle>): number {
+  return Math.min(num! - (receive_num ?? 0), Number(remaining_num ?? Infinity))
 }
 
 export interface Delivery {

@@ -1,7 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { get } from '@/core/http'
 import { editableRows, findFault, sizeTotals, stepPrices, tableToSave, totalPrice } from '@/services/styles/processes'
 import type { ProcessRow, Style } from '@/services/styles/styles'
-import { costsMore, sourceOf, withOthers, type SetUp } from './received-work'
+import { costsMore, loadSetUp, sourceOf, withOthers, type SetUp } from './received-work'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn() }))
 
 const sized = (name: string, price: number | undefined, size: string) =>
   ({ no: 1, name, price, size_price: [{ price: 2, sizes: [size] }] }) as ProcessRow
@@ -11,14 +14,19 @@ const bundle = (price: unknown, ...sent: string[]) =>
 
 const setUp = (process: ProcessRow[]): SetUp => ({
   order: { id: 3, process, style: { name: '订单款名', many: true } },
-  style: { id: 7, name: '款名', processs: { process: [], type: '1', many: false } } as unknown as Style,
+  style: {
+    id: 7,
+    name: '款名',
+    dimensions: ['M', 'L'],
+    processs: { process: [], type: '1', many: false },
+  } as unknown as Style,
   bundles: [bundle(5, '上领'), bundle(4, '上领', '上袖')],
   isPriceHidden: false,
 })
 
 it('lets the workshop price what came with the order, and touch nothing else', () => {
-  const source = sourceOf(setUp([sized('合肩', 1, 'L'), sized('上袖', 1, 'M'), sized('上领 ', 1, 'M')]), [])
-  expect(source).toMatchObject({ name: '订单款名', styleId: 7, table: { type: '1', many: false } })
+  const source = sourceOf(setUp([sized('合肩', 1, 'L'), sized('上袖', 1, 'M'), sized('上领 ', 1, 'M')]))
+  expect(source).toMatchObject({ name: '订单款名', styleId: 7, sizes: ['M', 'L'], table: { type: '1', many: false } })
   const rows = editableRows(source)
   expect(rows.map(({ kind }) => kind)).toEqual(['locked', 'received', 'locked'])
 
@@ -32,9 +40,20 @@ it('lets the workshop price what came with the order, and touch nothing else', (
   expect(saved.process[0]).not.toHaveProperty('kind')
 })
 
+it.each([
+  ['the work itself', { hide: 0 }, false],
+  ['the order, where the work leaves it out', {}, true],
+])('hides the price if the sender does, by %s', async (_, outgoing_order, isHidden) => {
+  vi.mocked(get).mockImplementation(async (path) => ({
+    msg: '',
+    data: path.includes('by-outgoing') ? { outgoing_order } : { hide: 1 },
+  }))
+  expect(await loadSetUp(5, '')).toMatchObject({ isPriceHidden: isHidden })
+})
+
 it('has no total until every process has a price', () => {
   const totalOf = (price?: number) =>
-    totalPrice(editableRows(sourceOf(setUp([sized('合肩', 1, 'L'), sized('上领', price, 'L')]), [])))
+    totalPrice(editableRows(sourceOf(setUp([sized('合肩', 1, 'L'), sized('上领', price, 'L')]))))
   expect([totalOf(2), totalOf()]).toEqual([3, 0])
 })
 

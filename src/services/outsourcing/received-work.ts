@@ -19,14 +19,14 @@ import {
   type ProcessTable,
   type Style,
 } from '@/services/styles/styles'
-import type { OutgoingBundle, OutgoingOrder } from './outgoing-orders'
+import { getOutgoingOrder, type OutgoingBundle, type OutgoingOrder } from './outgoing-orders'
 
 /** Both sides of an accepted order. */
 export interface ReceivedWork {
   /** The workshop's own cutting order. */
   receive_order?:
     (Pick<Order, 'id'> & { process?: ProcessRow[]; style_id?: Id; style?: Partial<StyleOfOrder> | null }) | null
-  outgoing_order?: Pick<OutgoingOrder, 'gongfeis' | 'hide'> | null
+  outgoing_order?: Partial<Pick<OutgoingOrder, 'gongfeis' | 'hide'>> | null
 }
 type StyleOfOrder = Pick<Style, 'id' | 'name'> & { many: boolean }
 
@@ -58,11 +58,12 @@ export async function loadSetUp(outgoingOrderId: Id, styleId: Id): Promise<SetUp
   const id = outgoingOrderId ? order?.style_id || order?.style?.id : styleId
   const style = id ? await getStyleToSetUp(id) : undefined
   const bundles = Array.isArray(outgoing_order?.gongfeis) ? outgoing_order.gongfeis : []
-  return { style, order, bundles, isPriceHidden: isOn(outgoing_order?.hide) }
+  const hide = outgoing_order?.hide ?? (outgoingOrderId && (await getOutgoingOrder(outgoingOrderId))?.hide)
+  return { style, order, bundles, isPriceHidden: isOn(hide) }
 }
 
 /** What the editor shows of it. The style's settings hold for the order's processes. */
-export function sourceOf({ style, order, bundles }: SetUp, sizes: string[]): ProcessSource {
+export function sourceOf({ style, order, bundles }: SetUp): ProcessSource {
   const own = style?.processs
   const process = (order ? order.process : own?.process) ?? []
   const { many } = order?.style ?? {}
@@ -76,7 +77,7 @@ export function sourceOf({ style, order, bundles }: SetUp, sizes: string[]): Pro
     table: { ...settings, process },
     styleId: style?.id,
     received: namesOut(bundles),
-    sizes,
+    sizes: style?.dimensions ?? [],
   }
 }
 
