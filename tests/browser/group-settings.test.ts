@@ -137,7 +137,7 @@ it('lists the networks that the phone is connected to', async () => {
   await toast('请打开手机的定位服务')
 
   await phone.evaluate("phone.settings.wifi = 'slow'")
-  await page.getByRole('switch', { name: '严格匹配 MAC 地址' }).click()
+  await page.getByRole('switch', { name: '新添加的 Wi-Fi 严格匹配 MAC 地址' }).click()
   await phone.evaluate(`document.querySelector('[name=route]').value = '${RULES}/addOfficeWifi'`)
   await phone.locator('[name=route]').dispatchEvent('change')
   await phone.getByRole('button', { name: 'Open', exact: true }).click()

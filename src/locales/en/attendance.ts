@@ -344,7 +344,7 @@ export default {
   'attendance.no-checkin-place': 'No clock-in place yet',
   'attendance.confirm-delete-location': 'Delete this clock-in place?',
   'attendance.no-office-wifi': 'No company Wi-Fi yet',
-  'attendance.strict-mac-match': 'Match the MAC address exactly',
+  'attendance.strict-mac-match': 'Match the MAC address of newly added Wi-Fi',
   'attendance.getting-wifi': 'Checking Wi-Fi…',
   'attendance.wifi-already-added': 'This Wi-Fi is already on the list',
   'attendance.no-wifi-info': 'No Wi-Fi found. Connect to it first',

@@ -339,7 +339,7 @@ export default {
   'attendance.no-checkin-place': '还没有打卡地点',
   'attendance.confirm-delete-location': '确定删除这个打卡地点吗？',
   'attendance.no-office-wifi': '还没有公司 Wi-Fi',
-  'attendance.strict-mac-match': '严格匹配 MAC 地址',
+  'attendance.strict-mac-match': '新添加的 Wi-Fi 严格匹配 MAC 地址',
   'attendance.getting-wifi': '正在获取 Wi-Fi…',
   'attendance.wifi-already-added': '这个 Wi-Fi 已经添加过了',
   'attendance.no-wifi-info': '没有获取到 Wi-Fi，请先连接',

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { limitLines, membersText, waysText, workTimeLines } from './group-detail'
+import { limitLines, membersText, waysOf, workTimeLines } from './group-detail'
 import type { AttendanceRule } from './groups'
 
 const named = (group: object) => ({ id: 1, rule_name: '', ...group }) as AttendanceRule
@@ -55,11 +55,16 @@ it('names positions before people, and leaves out whoever has no name', () => {
   expect(membersText(named({ deps, staffs }))).toBe('车工、王小燕')
 })
 
-it('names a way to clock in only where the group has what it needs', () => {
-  const address = { lng: 120, lat: 0, address: '文三路 9 号' }
-  expect(waysText(named({ address, wifi: [{ wifi_mac: 'A4:5E:60:C2:18:07' }] }))).toBe('Wi-Fi 打卡')
-  expect(waysText(named({ address: { ...address, lat: 30 }, wifi: [{}] }))).toBe('地点打卡')
-})
+const address = { lng: 120, lat: 30 }
+const wifi = [{ wifi_mac: 'A4:5E:60:C2:18:07' }]
+it.each<[object, number[]]>([
+  [{ address: { lng: 120, lat: 0 }, wifi }, [2]],
+  [{ address, wifi: [{}] }, [1]],
+  [{ address, wifi, support_checking_way: [1, 3] }, [1, 3]],
+  [{ address, wifi, support_checking_way: '3' }, [3]],
+])('lists the ways to clock in that a group uses, and has what it needs for: %j', (group, ways) =>
+  expect(waysOf(named(group))).toEqual(ways),
+)
 
 it('takes a limit of 0 for one', () => {
   const limits = limitLines(named({ absenteeism_minute: 0, buka_times: '', over_times: null }))

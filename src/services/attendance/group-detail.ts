@@ -1,6 +1,7 @@
 /** An attendance group in full, as text to read. What isn't set is empty. */
 import { phrase, t } from '@/core/translation'
-import { extractWifiListFromDetail, staffOf, type AttendanceRule, type GroupAddress } from './groups'
+import { buildSupportCheckingWay, partsOf, readDrafts } from './group-parts'
+import { staffOf, type AttendanceRule, type GroupAddress } from './groups'
 import { getWeekOptions } from './weekdays'
 import { workTimeIn } from './work-time'
 
@@ -14,13 +15,8 @@ export function membersText(group: AttendanceRule): string {
 export const placeOf = ({ address }: AttendanceRule): GroupAddress | undefined =>
   address?.lng && address.lat ? address : undefined
 
-export function waysText(group: AttendanceRule): string {
-  const ways = [
-    placeOf(group) && t('attendance.place-checkin'),
-    extractWifiListFromDetail(group).length && t('attendance.wifi-checkin'),
-  ]
-  return ways.filter(Boolean).join('、')
-}
+/** The ways to clock in that its editor shows, too. */
+export const waysOf = (group: AttendanceRule) => buildSupportCheckingWay(readDrafts(partsOf(group)))
 
 /** A limit between its words. Zero is one. */
 function limitText(value: unknown, before: string, after: string): string {

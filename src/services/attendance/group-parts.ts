@@ -14,11 +14,11 @@ export const RADIUS = 800
 type PlaceDraft = HandOver['checkinLocationSetting']
 type WifiDraft = HandOver['checkinWifiSetting']
 
-function placeDraftOf({ address, add_radius }: Partial<AttendanceRule>): PlaceDraft | undefined {
+function placeDraftOf({ address, add_radius }: Partial<AttendanceRule>, isUsed: boolean): PlaceDraft | undefined {
   if (!address?.lng || !address.lat) return undefined
   const { lng, lat, radius, ...words } = address
   return {
-    enableLocation: true,
+    enableLocation: isUsed,
     location: {
       lng,
       lat,
@@ -35,9 +35,9 @@ function placeDraftOf({ address, add_radius }: Partial<AttendanceRule>): PlaceDr
   }
 }
 
-function wifiDraftOf(group: Partial<AttendanceRule>): WifiDraft | undefined {
+function wifiDraftOf(group: Partial<AttendanceRule>, isUsed: boolean): WifiDraft | undefined {
   const wifiList = extractWifiListFromDetail(group)
-  return wifiList.length ? { enableWifi: true, enablePc: false, wifiList } : undefined
+  return wifiList.length ? { enableWifi: isUsed, enablePc: false, wifiList } : undefined
 }
 
 const PARTS = [
@@ -51,13 +51,14 @@ const PARTS = [
 /** The parts of a group as the pages that edit them hold them. What isn't set is missing. */
 export type GroupParts = { [Key in (typeof PARTS)[number]]?: HandOver[Key] }
 
-/** The parts of a stored group. A place or networks count as switched on. */
+/** The parts of a stored group. Where it names no ways, it uses the place and the networks that it has. */
 export function partsOf(group: Partial<AttendanceRule>): GroupParts {
-  const hasMachine = normalizeSupportWays(group.support_checking_way).includes(CheckinWay.FaceMachine)
+  const ways = normalizeSupportWays(group.support_checking_way)
+  const isUsed = (way: CheckinWay) => !ways.length || ways.includes(way)
   return {
-    checkinLocationSetting: placeDraftOf(group),
-    checkinWifiSetting: wifiDraftOf(group),
-    checkinMachineSetting: hasMachine ? { enableMachine: true } : undefined,
+    checkinLocationSetting: placeDraftOf(group, isUsed(CheckinWay.Place)),
+    checkinWifiSetting: wifiDraftOf(group, isUsed(CheckinWay.OfficeWifi)),
+    checkinMachineSetting: ways.includes(CheckinWay.FaceMachine) ? { enableMachine: true } : undefined,
     attendanceGroupTimeSetting: buildFlowsTimeRangeFromDetail(group),
     attendanceGroupRestDaySetting: {
       syncHoliday: isOn(group.sync_holiday) ? 1 : 0,

@@ -19,6 +19,15 @@ export enum CheckinWay {
   FaceMachine = 3,
 }
 
+export function waysText(ways: CheckinWay[]): string {
+  const names = {
+    [CheckinWay.Place]: t('attendance.place-checkin'),
+    [CheckinWay.OfficeWifi]: t('attendance.wifi-checkin'),
+    [CheckinWay.FaceMachine]: t('attendance.face-machine-checkin'),
+  }
+  return ways.map((way) => names[way]).join('、')
+}
+
 export interface GroupAddress {
   province?: string
   city?: string
