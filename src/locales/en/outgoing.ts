@@ -222,6 +222,7 @@ export default {
   'outgoing.Cancel-order-error': "Couldn't cancel the acceptance. Try again",
   'outgoing.withdrawn-meanwhile': 'The sender has called this order back',
   'outgoing.begun-meanwhile': "Work on this order has begun: it can't be given back any more",
+  'outgoing.delivered-or-paid': "Goods were delivered or paid: this order can't be given back any more",
   'outgoing.first-incoming': 'Orders that other factories send you appear here',
   'outgoing.after-receiving': 'Accept the order first to see its progress',
   'outgoing.cannot-del': "This process can't be deleted",

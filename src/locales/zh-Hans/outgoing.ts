@@ -219,6 +219,7 @@ export default {
   'outgoing.Cancel-order-error': '取消接单失败，请重试',
   'outgoing.withdrawn-meanwhile': '发出方已经撤回或取消了这张外发单',
   'outgoing.begun-meanwhile': '已经开始生产，不能取消接单了',
+  'outgoing.delivered-or-paid': '已经交货或结算，不能取消接单了',
   'outgoing.first-incoming': '其他工厂发给你的外发单会出现在这里',
   'outgoing.after-receiving': '接单后才能查看生产进度',
   'outgoing.cannot-del': '这道工序不能删除',

@@ -38,13 +38,19 @@ export function refreshed(row: IncomingOrder, order: IncomingOrder): IncomingOrd
 
 export type IncomingAction = 'accept' | 'giveBack' | 'deliver'
 
+/** Goods have gone back or money has come: without the order, what is still owed would drop out of all sums. */
+function isDeliveredOrPaid({ settled_amt, gongfeis }: Partial<IncomingOrder>) {
+  const has = (amount: unknown) => Number(amount) > 0
+  return has(settled_amt) || !!gongfeis?.some(({ deliver_num, receive_num }) => has(deliver_num) || has(receive_num))
+}
+
 /** What an order's state allows its workshop, in the order of its buttons. */
-export function incomingActions({ outgoing_status, step }: Pick<IncomingOrder, 'outgoing_status' | 'step'>) {
-  const status = Number(outgoing_status)
+export function incomingActions(order: IncomingOrder) {
+  const status = Number(order.outgoing_status)
   const allowed: Record<IncomingAction, boolean> = {
     accept: status === ToAccept,
     // An order that doesn't say how far it is may be in work.
-    giveBack: status === Accepted && Number(step) <= 0,
+    giveBack: status === Accepted && Number(order.step) <= 0 && !isDeliveredOrPaid(order),
     deliver: status !== ToAccept,
   }
   return (Object.keys(allowed) as IncomingAction[]).filter((action) => allowed[action])
@@ -52,9 +58,9 @@ export function incomingActions({ outgoing_status, step }: Pick<IncomingOrder, '
 
 /** How an order stands now. One that is gone was cancelled before. */
 async function stateOf(id: Id) {
-  const { outgoing_status = Cancelled, step }: Partial<IncomingOrder> = (await getOutgoingOrder(id)) ?? {}
-  const status = Number(outgoing_status)
-  return { status, isAccepted: [Accepted, ToSettle, Done].includes(status), hasBegun: Number(step) > 0 }
+  const order: Partial<IncomingOrder> = (await getOutgoingOrder(id)) ?? {}
+  const status = Number(order.outgoing_status ?? Cancelled)
+  return { order, status, isAccepted: [Accepted, ToSettle, Done].includes(status) }
 }
 
 /** Accepting makes a cutting order, so one that a colleague has accepted isn't accepted again. */
@@ -75,13 +81,15 @@ export function acceptOrder(id: Id) {
   })
 }
 
-/** Giving an order back removes its cutting order, so nobody may have begun to work on it meanwhile. */
+/** Giving an order back removes its cutting order, so nobody may have begun to work on it meanwhile, or been paid. */
 export function giveBackOrder(id: Id) {
   const done = t('outgoing.Cancel-order-successfully')
   async function send() {
-    const { status, isAccepted, hasBegun } = await stateOf(id)
+    const { order, status, isAccepted } = await stateOf(id)
     if (!isAccepted) return { msg: done, data: undefined }
-    if (status !== Accepted || hasBegun) throw new ApiFailure({ code: 1000, msg: t('outgoing.begun-meanwhile') })
+    if (isDeliveredOrPaid(order)) throw new ApiFailure({ code: 1000, msg: t('outgoing.delivered-or-paid') })
+    if (status !== Accepted || Number(order.step) > 0)
+      throw new ApiFailure({ code: 1000, msg: t('outgoing.begun-meanwhile') })
     return successOf(await moveOutgoingOrder('cancelReceive', id), { done, failed: t('outgoing.Cancel-order-error') })
   }
   return act(send, {
