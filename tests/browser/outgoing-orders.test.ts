@@ -22,6 +22,14 @@ it('takes an order through its states, each step once, whatever gets lost', asyn
   await press(page, '确定').click()
   await card.getByText('2700.00').first().waitFor()
 
+  // Whoever hides the price and leaves the field empty gives nothing away.
+  await press(card, '修改单价').click()
+  await page.getByLabel('单价', { exact: true }).fill('')
+  await page.getByRole('switch').click()
+  await press(page, '确定').click()
+  await card.getByText('2700.00').first().waitFor({ state: 'detached' })
+  expect((await ask(`${ORDER}/get?id=12`)).data).toMatchObject({ hide: 1, total_amt: 2700 })
+
   // The same request would remove the cancelled order for good.
   await answerNext({ path: `${ORDER}/del`, lost: true })
   await press(card, '取消外发').dblclick()
