@@ -22,12 +22,18 @@ it.each(LOSSES)('settles chosen orders together, and once: $loss', async ({ play
   const marks = page.locator('.choice-mark')
   await marks.nth(1).click()
   await marks.nth(0).click()
+  const total = await page
+    .locator('.outgoing-card')
+    .nth(1)
+    .getByText(/总金额/)
+    .innerText()
   await press(page, '去结算(2)').click()
   const amounts = page.getByLabel('结算金额')
   await amounts.nth(0).fill(' 100.5 ')
   await press(page, '结算').click()
   await page.getByText('请输入本次结算金额').waitFor()
   await amounts.nth(1).fill('0.1')
+  expect(await page.locator('.outgoing-card:visible').first().innerText()).toContain(total)
 
   const before = [await settled(3), await settled(5)]
   await answerNext({ path: `${ORDER}/settle`, ...play })
@@ -104,18 +110,30 @@ it('settles hundreds of orders together, and says which of them a colleague has 
   expect((request!.body as { settle_item_list: unknown[] }).settle_item_list).toHaveLength(300)
 })
 
-it('pays two equal parts of an order, also when its list can’t be read in between', async () => {
+it('pays two equal parts of an order, and proposes no third one, whatever its list says in between', async () => {
+  const path = `${ORDER}/outgoing/composite/page`
+  const { data } = await ask(path, { received_company_id: 2 })
+  // What was entered last may come back.
+  const records = data.records.map((row: object) => ({ ...row, current_settle_amount: '10.00', remarks: '首付' }))
   const page = await open('/pages/out/new-goto-settle?outgoingCompanyId=2')
-  const before = await settled(3)
-  for (const play of [{ code: 500, msg: '系统忙' }, {}]) {
+  const amount = page.getByLabel('结算金额')
+  async function openDialog() {
     await page.getByRole('radio').first().click()
+    // Only the radio button chooses.
+    await page.locator('.order-account').nth(1).getByText('扎数').click()
     await press(page, '结算').click()
-    await page.getByLabel('结算金额').fill('10')
-    await answerNext({ path: `${ORDER}/outgoing/composite/page`, ...play })
-    await press(page, '确定').click()
-    await page.getByLabel('结算金额').waitFor({ state: 'hidden' })
-    if (play.code) await press(page, /重试/).click()
+    expect(await page.getByLabel('外发单号').inputValue()).toBe(records[0].outgonging_no)
+    expect([await amount.inputValue(), await page.getByLabel('备注').inputValue()]).toEqual(['', ''])
   }
+  const before = await settled(3)
+  for (const answer of [{ code: 500, msg: '系统忙' }, { data: { records } }]) {
+    await openDialog()
+    await amount.fill('10')
+    await answerNext({ path, ...answer })
+    await press(page, '确定').click()
+    await amount.waitFor({ state: 'hidden' })
+  }
+  await openDialog()
   expect(await settled(3)).toBe(before + 20)
 })
 

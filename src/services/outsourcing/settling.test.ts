@@ -10,7 +10,9 @@ vi.mock('@/screen/dialogs', () => ({ confirm: vi.fn(async () => false) }))
 const payment = (settled_amt: unknown, amt: number) => ({ order_id: 1, remarks: '', settled_amt, amt })
 
 it.each<[string, ReturnType<typeof payment>[], unknown[], boolean | undefined]>([
-  ['not when nothing has changed', [payment(10, 5), payment(undefined, 5)], ['10', 0], false],
+  ['not when nothing has changed', [payment(10, 5), payment(0, 5)], ['10', 0], false],
+  ['nobody knows when an answer leaves out what is settled', [payment(10, 5)], [undefined], undefined],
+  ['nobody knows when a card has left it out', [payment(null, 5)], [5], undefined],
   ['when all have risen by it, however sums of cents are written', [payment(0.1, 0.2)], [0.30000000000000004], true],
   ['nobody knows when only one has', [payment(10, 5), payment(0, 5)], [15, 0], undefined],
   ['nobody knows when it is another amount', [payment(10, 5)], [12], undefined],
@@ -19,25 +21,30 @@ it.each<[string, ReturnType<typeof payment>[], unknown[], boolean | undefined]>(
   expect(arePaid(payments, settledNow)).toBe(arrived)
 })
 
-it('asks before it pays once more, where the order was loaded anew since an answer got lost', async () => {
+it.each([
+  ['the order was loaded anew since', true],
+  ['no answer says what is settled', false],
+])('asks after a lost answer before it pays once more, where %s', async (_, isKnown) => {
   topPage.value = {} as never
-  const order = { settled_amt: 5 }
+  vi.mocked(confirm).mockClear()
+  let settled_amt = 5
   let isOnline = true
+  const answered = () => (isKnown ? settled_amt : undefined)
   vi.mocked(get).mockImplementation(async () => {
-    if (isOnline) return { msg: '', data: { ...order } }
+    if (isOnline) return { msg: '', data: { settled_amt: answered() } }
     throw new ApiFailure()
   })
   vi.mocked(post).mockImplementation(async () => {
-    order.settled_amt += 10
+    settled_amt += 10
     isOnline = false
     throw new ApiFailure()
   })
   for (const times of [0, 1]) {
-    expect(await settle([payment(order.settled_amt, 10)])).toBe(false)
+    expect(await settle([payment(answered(), 10)])).toBe(false)
     expect(confirm).toHaveBeenCalledTimes(times)
     isOnline = true
   }
-  expect(order.settled_amt).toBe(15)
+  expect(settled_amt).toBe(15)
 })
 
 it('pays no bundle whose price has changed since the user saw it, but shows how it stands', async () => {
@@ -51,8 +58,21 @@ it('pays no bundle whose price has changed since the user saw it, but shows how 
   expect(reload).toHaveBeenCalledOnce()
 })
 
-it('works out what an order comes to where it is read without that', async () => {
-  const order = { settled_amt: 4, gongfeis: [{ price: 2, num: 5 }] }
+it.each([
+  [
+    'its bundles say what it comes to',
+    { settled_amt: 4, gongfeis: [{ price: 2, num: 5 }] },
+    { settled_amt: 4, total_amt: 10, unsettle_amt: 6 },
+  ],
+  [
+    'its workshop’s list says what is settled',
+    { total_amt: 10, outgoing_company_id: 2 },
+    { settled_amt: 7, total_amt: 10, unsettle_amt: 3 },
+  ],
+  ['all else is unknown', { settled_amt: null, total_amt: 10 }, { total_amt: 10 }],
+])('where an order that is read by itself leaves out amounts, %s', async (_, order, amounts) => {
+  const records = [{ order_id: 1, settled_amt: 7, unsettle_amt: 3 }]
   vi.mocked(get).mockReset().mockResolvedValue({ msg: '', data: order })
-  expect(await readAmounts([{ order_id: 1 }])).toEqual([{ settled_amt: 4, total_amt: 10, unsettle_amt: 6 }])
+  vi.mocked(post).mockReset().mockResolvedValue({ msg: '', data: { records } })
+  expect(await readAmounts([{ order_id: 1 }])).toStrictEqual([amounts])
 })

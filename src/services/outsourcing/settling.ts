@@ -3,6 +3,7 @@ import { act, IN_DOUBT, type ActionOptions } from '@/core/action'
 import { daysOf, Period, wholeDays } from '@/core/dates'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { decimalNumber } from '@/core/numbers'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { money } from '@/core/values'
@@ -183,57 +184,89 @@ export interface Payment {
 }
 
 /** Less than a cent is no difference. */
-const isSameAmount = (one: number, other: number) => Math.abs(one - other) < 0.005
+const CENT = 0.005
 
-/** Whether payments have arrived, by what is settled of their orders now. Nobody can tell where it is something else. */
+/** What wasn't answered is unknown, and not 0. */
+const amountOf = (answered: unknown) => decimalNumber(String(answered ?? '')) ?? NaN
+
+/** How much more is settled of each order now than the user saw. */
+const risesOf = (payments: Payment[], settledNow: unknown[]) =>
+  payments.map(({ settled_amt }, at) => amountOf(settledNow[at]) - amountOf(settled_amt))
+
+/**
+ * Whether payments have arrived, by what is settled of their orders now. Nobody can tell where it is something else, or
+ * unknown.
+ */
 export function arePaid(payments: Payment[], settledNow: unknown[]): boolean | undefined {
-  const isRisenBy = (share: number) =>
-    payments.every(({ settled_amt, amt }, at) =>
-      isSameAmount(Number(settledNow[at]) || 0, (Number(settled_amt) || 0) + share * amt),
-    )
-  if (isRisenBy(0)) return false
-  return isRisenBy(1) || undefined
+  const rises = risesOf(payments, settledNow)
+  const areRisenBy = (share: number) => payments.every(({ amt }, at) => Math.abs(rises[at]! - share * amt) < CENT)
+  if (areRisenBy(0)) return false
+  return areRisenBy(1) || undefined
 }
 
-type Amounts = Pick<SettleRow, 'settled_amt' | 'unsettle_amt' | 'total_amt'>
+type Amounts = Partial<Pick<OutgoingOrder, 'settled_amt' | 'unsettle_amt' | 'un_settle_amt' | 'total_amt'>>
 
-/** Read by itself, an order may leave out what it comes to: its bundles tell that. */
-async function readOrder(id: Id) {
+/** What was answered of an order's amounts. All else stays on its card as it is. */
+function amountsOf(order: Amounts): Amounts {
+  const { settled_amt, total_amt } = order
+  const answered = Object.entries({ settled_amt, total_amt, unsettle_amt: unsettledAmount(order) })
+  return Object.fromEntries(answered.filter(([, amount]) => !isNaN(amountOf(amount))))
+}
+
+/** What an order's card shows after a payment, until it is loaded anew. */
+export const amountsAfter = (order: Amounts, paid: number) =>
+  amountsOf({
+    settled_amt: amountOf(order.settled_amt) + paid,
+    unsettle_amt: amountOf(unsettledAmount(order)) - paid,
+  })
+
+/** By their ids, the amounts of all orders that were sent to these workshops. */
+async function listAmounts(workshops: Id[]) {
+  const lists = await Promise.all(workshops.map((id) => listAccepted('outgoing', id)))
+  return new Map(lists.flat().map((row) => [String(row.order_id), amountsOf(row)]))
+}
+
+/**
+ * Read by itself, an order may leave out what it comes to, which its bundles tell, and what is settled of it, which the
+ * list of its workshop tells.
+ */
+async function readOrder(id: Id): Promise<Amounts | undefined> {
   const order: OutgoingOrder | null = await getOutgoingOrder(id)
-  return order ? refreshed(order, order) : undefined
+  if (!order) return
+  const amounts = amountsOf(refreshed(order, order))
+  if ('settled_amt' in amounts || !order.outgoing_company_id) return amounts
+  const listed = await listAmounts([order.outgoing_company_id]).catch((failure) => {
+    // Whoever may not read that list can pay all the same.
+    if (!failure.code) throw failure
+  })
+  return { ...amounts, ...listed?.get(String(id)) }
 }
 
 /** What is paid and owed of orders now. Of hundreds, those of one workshop come in one answer. */
-export async function readAmounts(
-  orders: Pick<Payment, 'order_id' | 'outgoing_company_id'>[],
-): Promise<(Amounts | undefined)[]> {
+export async function readAmounts(orders: Pick<Payment, 'order_id' | 'outgoing_company_id'>[]) {
   const ids = orders.length > 1 ? orders.map((order) => order.outgoing_company_id) : []
-  const workshops = [...new Set(ids)].filter((id) => id !== undefined && id !== null)
-  const lists = await Promise.all(workshops.map((id) => listAccepted('outgoing', id)))
-  const known = new Map<string, Amounts>(lists.flat().map((row) => [String(row.order_id), row]))
-  const found = await Promise.all(orders.map(({ order_id: id }) => known.get(String(id)) ?? readOrder(id)))
-  return found.map(
-    (order) =>
-      order && {
-        settled_amt: order.settled_amt,
-        total_amt: order.total_amt,
-        unsettle_amt: Number(unsettledAmount(order)),
-      },
-  )
+  const listed = await listAmounts([...new Set(ids)].filter((id) => id !== undefined && id !== null))
+  return Promise.all(orders.map(({ order_id: id }) => listed.get(String(id)) ?? readOrder(id)))
 }
 
 const NAMED = 5
 
 /** Asks about orders that were paid meanwhile: of one it says how much is settled now, of many which they are. */
 function doubtAbout(payments: Payment[], settledNow: unknown[]) {
+  const rises = risesOf(payments, settledNow)
+  const changed = payments.filter((_, at) => Math.abs(rises[at]!) >= CENT)
+  if (!changed.length) return
   const question = t('outgoing.settled-meanwhile')
   if (payments.length === 1) return `${t('outgoing.Settled-amount')}：${money(settledNow[0])}\n${question}`
-  const changed = payments.filter(
-    ({ settled_amt }, at) => !isSameAmount(Number(settledNow[at]) || 0, Number(settled_amt) || 0),
-  )
   const numbers = changed.slice(0, NAMED).map(({ outgoing_no }) => outgoing_no)
   return `${numbers.join('、')}${changed.length > NAMED ? '…' : ''}\n${question}`
 }
+
+/** What was last paid here for each order. */
+const lastPaid = new Map<string, number>()
+
+/** Whether an order comes back with what was just paid for it here, as if that was still to be paid. */
+export const isPaidAmount = (order: Id, amount: unknown) => lastPaid.get(String(order)) === amountOf(amount)
 
 /** Payments without an answer, by their orders. These may have been loaded anew before the next tap. */
 const unanswered = new Map<string, Payment[]>()
@@ -242,17 +275,21 @@ const unanswered = new Map<string, Payment[]>()
  * Pays all of these or none, and tells how it went. Nothing is paid twice: not after a lost answer, and not when a
  * colleague has just paid the same; where that isn't sure, the user decides.
  */
-export function settle(payments: Payment[], options?: ActionOptions): Promise<boolean> {
+export async function settle(payments: Payment[], options?: ActionOptions): Promise<boolean> {
   const about = payments.map(({ order_id }) => order_id).join()
   const readSettled = async () => (await readAmounts(payments)).map((order) => order?.settled_amt)
+  /** Where cards don't say what is settled, this serves. */
+  const withSettled = (settled: unknown[]) =>
+    payments.map((payment, at) => ({ ...payment, settled_amt: payment.settled_amt ?? settled[at] }))
+  let settledBefore: unknown[] = []
 
   async function send(isSure: boolean) {
     unanswered.delete(about)
     if (!isSure) {
-      const settledNow = await readSettled()
-      const isPaid = arePaid(payments, settledNow)
-      if (isPaid) return { msg: t('app.has-arrived'), data: undefined }
-      if (isPaid === undefined) throw new ApiFailure({ code: IN_DOUBT, msg: doubtAbout(payments, settledNow) })
+      settledBefore = await readSettled()
+      if (arePaid(payments, settledBefore)) return { msg: t('app.has-arrived'), data: undefined }
+      const msg = doubtAbout(payments, settledBefore)
+      if (msg) throw new ApiFailure({ code: IN_DOUBT, msg })
     }
     const settle_item_list = payments.map(({ order_id, amt, remarks }) => ({ order_id, amt, remarks }))
     const answer = await post('garment/outgoing/order/settle', { settle_item_list })
@@ -260,18 +297,21 @@ export function settle(payments: Payment[], options?: ActionOptions): Promise<bo
   }
 
   async function arrived() {
-    const earlier = unanswered.get(about) ?? payments
+    const earlier = unanswered.get(about) ?? withSettled(settledBefore)
     unanswered.set(about, earlier)
     const settledNow = await readSettled()
-    const isPaid = arePaid(payments, settledNow)
+    const isPaid = arePaid(withSettled(earlier.map(({ settled_amt }) => settled_amt)), settledNow)
     // What has arrived is no change to orders that were loaded since: only the user knows whether to pay once more.
     return isPaid === false && arePaid(earlier, settledNow) !== false ? undefined : isPaid
   }
 
-  return act(send, {
+  for (const { order_id } of payments) lastPaid.delete(String(order_id))
+  const isDone = await act(send, {
     ...{ arrived, about },
     icon: 'success',
     otherwise: t('salary.Failed-to-retrieve-data'),
     ...options,
   })
+  if (isDone) for (const { order_id, amt } of payments) lastPaid.set(String(order_id), amt)
+  return isDone
 }

@@ -77,7 +77,8 @@ function withCompany(side: Side): Endpoint {
           total_pcs: bundles.reduce((sum, { num }) => sum + num, 0),
           price: bundles[0]?.price ?? 0,
           hide: order.hide,
-          total_amt: totalOf(order),
+          // Only the workshop is told what an order comes to.
+          ...(side === 'receiver' && { total_amt: totalOf(order) }),
           settled_amt: order.settled_amt,
           unsettle_amt: unsettledOf(order),
           outgoing_time: order.outgoing_time,
