@@ -90,8 +90,11 @@ it('sends one punch a clock, also when its answer is lost', async () => {
   await clock.getByText('加载失败').click()
   await clock.getByText('下班打卡').waitFor()
   await page.locator('li').getByText('07:55').waitFor()
+  await phone.getByTestId('toast').getByText('已经成功').waitFor()
+  await clock.getByText('点击打卡').click()
   expect(await asked(PUNCH)).toHaveLength(1)
 
+  await setTime(phone, `${day(0)} 07:56:00`)
   await answerNext({ path: PUNCH, broken: true })
   await clock.getByText('点击打卡').click()
   await phone.getByTestId('toast').getByText('暂时没有查到').waitFor()

@@ -106,6 +106,23 @@ export async function findDays(
   return rows
 }
 
+/** YYYY-MM-DD. Where a day doesn't say when it was, its record was made on it. */
+export const dateOf = ({ attendance_date, create_time }: Pick<AttendanceDay, 'attendance_date' | 'create_time'>) =>
+  (attendance_date || create_time).slice(0, 10)
+
+/**
+ * Whether somebody has clocked since his clocks were as they were before. Once a night's last clock is done, today's are
+ * those of the next day already: then the day before tells. Gives nothing where that doesn't tell either.
+ */
+export async function hasClocked(staffId: Id, before: ClockRecord[], now: ClockRecord[]): Promise<boolean | undefined> {
+  const hasMore = (some: ClockRecord[], others: ClockRecord[]) =>
+    some.some((clock, at) => isClocked(clock) && !(others[at] && isClocked(others[at])))
+  if (!hasMore(before, now)) return hasMore(now, before)
+  const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
+  const days = await findDays(staffId, [yesterday, yesterday]).catch(() => [])
+  return hasMore(days.find((day) => dateOf(day) === yesterday)?.records ?? [], before) || undefined
+}
+
 /** A punch as a machine took it. */
 export interface RawPunch {
   id: number

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { act } from '@/core/action'
 import { ApiFailure } from '@/core/http'
 import { toast } from '@/core/navigation'
@@ -6,46 +6,70 @@ import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
 import { withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
-import { clockIn, getToday, isClocked, type ClockPlace } from '@/services/attendance/days'
+import { clockIn, getToday, hasClocked, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
 import { getMyGroup } from '@/services/attendance/groups'
 import { signedInStaff } from '@/store/user'
+
+/** A tap so soon after a punch was meant for the same one, and would make the next. */
+const REST = 3000
 
 /** The signed-in user's day: the group, the clocks so far, and the next punch. */
 export function useClockDay() {
   const punches = ref(0)
+  /** The latest punch, until a reading of the day has shown it: the clocks before it, and whether it was answered. */
+  let unseen: { clocks: ClockRecord[]; isAnswered: boolean } | undefined
+  let seen = 0
+  let restsUntil = 0
 
   async function askForDay() {
-    const after = punches.value
+    const [after, punch] = [punches.value, unseen]
     const [today, staff] = await Promise.all([getToday(), signedInStaff()])
     const rule = today?.rules ?? (await getMyGroup())
-    return { after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks: today?.records ?? [] }
+    const clocks = today?.records ?? []
+    const isDone = punch && (punch.isAnswered || (await hasClocked(staff.id, punch.clocks, clocks)))
+    return { after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks, isDone }
   }
   const { record: day, load, end } = useRecord(askForDay, { everyShow: true })
 
+  function see() {
+    if (!unseen || !day.value!.isDone) return
+    if (!unseen.isAnswered) toast(t('app.has-arrived'))
+    unseen = undefined
+    seen++
+    restsUntil = Date.now() + REST
+  }
+  watch(day, see, { flush: 'sync' })
+
   /** After a punch nobody knows which clock is next until the day has been read again. */
   const isCurrent = computed(() => day.value?.after === punches.value)
-  const clocked = () => day.value!.clocks.filter(isClocked).length
 
   async function punch(place: ClockPlace) {
-    const { staffId, rule } = day.value!
-    const before = clocked()
+    const { staffId, rule, clocks } = day.value!
+    // Once a lost punch has been seen, a tap makes another.
+    const about = seen
     async function send() {
+      unseen = undefined
       try {
-        return await saying(clockIn(staffId, rule!.id, place))
+        const answer = await saying(clockIn(staffId, rule!.id, place))
+        unseen = { clocks, isAnswered: true }
+        return answer
+      } catch (failure) {
+        if (failure instanceof ApiFailure && !failure.code) unseen = { clocks, isAnswered: false }
+        throw failure
       } finally {
         punches.value++
       }
     }
     async function arrived() {
       if (!(await load())) throw new ApiFailure()
-      return clocked() > before
+      return seen > about || day.value!.isDone
     }
     const loading = t('attendance.punching')
-    const isDone = await act(send, { loading, arrived, otherwise: t('salary.Failed-to-retrieve-data') })
+    const isDone = await act(send, { loading, arrived, about, otherwise: t('salary.Failed-to-retrieve-data') })
     if (isCurrent.value) return
     await withLoading(load(), loading)
     if (isDone && end.value.failed) toast(t('attendance.punch-refresh-fail'))
   }
 
-  return { day, load, end, isCurrent, punch }
+  return { day, load, end, isCurrent, punch, isResting: () => Date.now() < restsUntil }
 }

@@ -1,0 +1,95 @@
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ApiFailure } from '@/core/http'
+import { emit, topPage } from '@/screen/page-stack'
+import type { ClockRecord } from '@/services/attendance/days'
+import { onPage } from '../../../../tests/page'
+import { useClockDay } from './clock-day'
+
+const { get, post, confirm, say } = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn(), confirm: vi.fn(), say: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get, post }))
+vi.mock('@/screen/dialogs', async (original) => ({ ...(await original<object>()), confirm }))
+vi.mock('@/screen/toast', () => ({ showToast: say }))
+vi.mock('@/store/user', () => ({ signedInStaff: async () => ({ id: 7 }) }))
+
+/** A night's clocks: + done, - not yet. */
+const night = (outcomes: string): ClockRecord[] =>
+  [...outcomes].map((outcome, at) => ({
+    ...{ type: 1 + at, time: ['22:00', '30:00'][at]!, clock_time: '' },
+    status: outcome === '+' ? 1 : 2,
+  }))
+
+/** What the back end has of today and of the day before, and what becomes of the next punch. */
+let today: string
+let yesterday: string
+let take: () => Promise<unknown>
+const lose = (arrive?: () => void) => async () => {
+  arrive?.()
+  throw new ApiFailure()
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 2, 6, 5) })
+  vi.clearAllMocks()
+  topPage.value = {} as never
+  get.mockImplementation(async () => ({ data: { records: night(today), rules: { id: 1 } } }))
+  post.mockImplementation(async (path: string) =>
+    path.endsWith('create')
+      ? take()
+      : { data: { rows: [{ attendance_date: '2026-03-01', records: night(yesterday) }] } },
+  )
+})
+afterEach(() => void vi.useRealTimers())
+
+const sent = () => post.mock.calls.filter(([path]) => path.endsWith('create')).length
+const said = () => say.mock.lastCall?.[0].title
+
+async function openPage() {
+  const { result, page } = onPage(useClockDay)
+  const show = () => (emit(page, 'show'), flushPromises())
+  await show()
+  async function tap() {
+    const punch = result.punch({ lng: '1', lat: '2', mac: '' })
+    await vi.advanceTimersByTimeAsync(3000)
+    await punch
+  }
+  return { ...result, show, tap }
+}
+
+it('rests from when the day has been read after a punch', async () => {
+  ;[today, take] = ['--', async () => ({ data: '' })]
+  const { isResting, punch, load } = await openPage()
+  get.mockRejectedValueOnce(new ApiFailure())
+  await punch({ lng: '1', lat: '2', mac: '' })
+  vi.setSystemTime(Date.now() + 5000)
+  await load()
+  expect(isResting()).toBe(true)
+  vi.setSystemTime(Date.now() + 3000)
+  expect(isResting()).toBe(false)
+})
+
+it.each([
+  ['+-', '++', '已经成功'],
+  ['+-', '+-', '没有收到回复，可能已经保存，请先核对'],
+])('finds a night’s last clock in the day before, which is over: %s became %s', async (before, after, words) => {
+  today = before
+  const { tap } = await openPage()
+  take = lose(() => ([today, yesterday] = ['--', after]))
+  await tap()
+  expect(said()).toBe(words)
+  await tap()
+  expect([sent(), confirm.mock.calls.length]).toEqual(words === '已经成功' ? [2, 0] : [1, 1])
+})
+
+it('tells of a late punch as soon as it shows, and takes the next tap for a new one', async () => {
+  today = '--'
+  const { tap, show, isResting } = await openPage()
+  take = lose()
+  await tap()
+  expect(said()).toBe('暂时没有查到，请稍后再点一次')
+  today = '+-'
+  await show()
+  expect([said(), isResting()]).toEqual(['已经成功', true])
+  await tap()
+  expect(sent()).toBe(2)
+})
