@@ -4,7 +4,7 @@
  */
 import { firstRows, type PageQuery } from './core/list-query'
 import { readOpener } from './core/login'
-import { keepLanguage, readEarly } from './core/wire'
+import { keepLanguage, openerLanguage, readEarly } from './core/wire'
 import { splitAddress, withQuery, type Query } from './screen/address'
 import type { PageAddress } from './screen/page-table'
 
@@ -38,6 +38,6 @@ const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
 const { path, query } = splitAddress(location.hash.slice(1))
 readOpener()
 // Else the page's own question would go out in another language, and be asked twice.
-const language = getCookie('lang')
+const language = openerLanguage()
 if (language) keepLanguage(language === 'en')
 firstReads[path as PageAddress]?.(query)

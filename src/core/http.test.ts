@@ -22,7 +22,7 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
   localStorage.clear()
   Object.assign(server, { address: 'https://factory.test/fast/com', isSecurity: false })
-  Object.assign(globals, { isApp: false, isLogin: true })
+  Object.assign(globals, { hasPhone: false, isLogin: true })
   toast.mockReset()
   toLogin.mockReset()
   keepToken('mine')
@@ -71,7 +71,8 @@ describe('answers', () => {
   })
 
   it('tells the phone app once that the login is lost, and leaves it no function that it never called', async () => {
-    globals.isApp = true
+    // The page may be one that the phone app has added by a command, which runs as in a browser.
+    globals.hasPhone = true
     const messages: string[] = []
     const before = Object.keys(window).length
     vi.stubGlobal('android', {
@@ -80,7 +81,9 @@ describe('answers', () => {
     })
     for (let i = 0; i < 2; i++) answer({ code: 401, msg: '' })
     await Promise.allSettled([post('/x'), post('/y')])
+    vi.runAllTimers()
     expect(messages).toEqual(['token', 'token', 'login'])
+    expect(toLogin).not.toHaveBeenCalled()
     expect(Object.keys(window).length).toBe(before + 1)
     vi.unstubAllGlobals()
   })

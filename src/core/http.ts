@@ -143,10 +143,10 @@ function loginLost(token: string) {
   if (token === storedToken()) dropLogin()
   // Several requests may fail together.
   if (loginTimer) return
-  if (globals.isApp) sendMessageToApp('login')
+  if (globals.hasPhone) sendMessageToApp('login')
   loginTimer = window.setTimeout(() => {
     loginTimer = 0
-    if (!globals.isApp && !globals.isLogin) toLogin(true)
+    if (!globals.hasPhone && !globals.isLogin) toLogin(true)
   }, BEFORE_LOGIN)
 }
 

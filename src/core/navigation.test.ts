@@ -98,6 +98,19 @@ describe('inside the phone app', () => {
   })
 })
 
+it('keeps the only page of a web view, with all that is typed there, when the phone app steps back', async () => {
+  const home = async () => {
+    redirectTo('/pages/model/add')
+    receiveAppMessages('back')
+    await vi.runAllTimersAsync()
+    return topPage.value!.path
+  }
+  globals.hasPhone = true
+  expect(await home()).toBe('/pages/model/add')
+  globals.hasPhone = globals.isApp = false
+  expect(await home()).toBe('/')
+})
+
 it('closes no page that was opened or put in its place while a message stood', () => {
   globals.isApp = false
   navigateTo({ url: '/pages/model/list' })

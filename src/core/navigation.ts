@@ -101,7 +101,8 @@ function goBack(options?: BackOptions, isTimed = false) {
     closed(page)
     return sendMessageToApp('quit', options)
   }
-  if (!canGoBack()) return void (hasWayBack() && relaunch(HOME_ROUTE))
+  // The phone app closes its web view itself: another page in the place of this one would only lose what is typed here.
+  if (!canGoBack()) return void (!globals.hasPhone && hasWayBack() && relaunch(HOME_ROUTE))
   isTimedStep = isTimed
   void stepBack(options?.delta)
 }

@@ -2,7 +2,7 @@
 import { Locale as ControlTexts } from 'vant/es/locale'
 import { shallowRef } from 'vue'
 import { texts } from './texts'
-import { keepLanguage } from './wire'
+import { keepLanguage, openerLanguage } from './wire'
 import type zh from '@/locales/zh-Hans'
 
 export type Locale = 'zh-Hans' | 'en'
@@ -48,11 +48,11 @@ export function keyOfText<Key extends TextKey>(text: string, keys: readonly Key[
 export function chooseLanguage() {
   locale.value = 'zh-Hans'
   sendMessageToApp('language', {}, (answer) => {
-    speak(answer || getCookie('lang'))
+    speak(answer || openerLanguage())
     return 'once'
   })
-  const launchLanguage = getCookie('lang')
-  if (launchLanguage) speak(launchLanguage)
+  const language = openerLanguage()
+  if (language) speak(language)
 }
 
 function speak(language: unknown) {

@@ -45,6 +45,18 @@ export function newHeaders(): Headers {
   }
 }
 
+/** What the opener of the page has chosen. Without the phone app it holds as long as the tab is open, also after a reload. */
+export function openerLanguage() {
+  const language = getCookie('lang')
+  if (getCookie('App')) return language
+  try {
+    if (language) sessionStorage.setItem('lang', language)
+    return language || sessionStorage.getItem('lang')
+  } catch {
+    return language
+  }
+}
+
 /** A phone app that answers within the call knows the latest token. Gives what ends the waiting for an answer. */
 export function askAppForToken(headers: Headers) {
   const question: { method?: string } = {}
@@ -53,7 +65,14 @@ export function askAppForToken(headers: Headers) {
     if (token) headers.Token = token
     return 'once'
   })
-  return () => delete (window as any)[`QEXApp_${question.method}`]
+  return () => {
+    const name = `QEXApp_${question.method}`
+    const functions = window as any
+    if (!functions[name]) return
+    // The phone app may still call it.
+    functions[name] = () => {}
+    setTimeout(() => delete functions[name], TIME_OUT)
+  }
 }
 
 export function requestFor(method: Method, path: string, body: object, headers: Headers): Request {

@@ -3,6 +3,8 @@ export interface DialogOptions {
   title?: string
   confirmText?: string
   cancelText?: string
+  /** The confirm button deletes something, and is red. */
+  deletes?: boolean
 }
 
 interface Question extends DialogOptions {
@@ -18,6 +20,7 @@ export async function confirm(message: string, { work, ...options }: Question = 
     message,
     confirmButtonText: options.confirmText,
     cancelButtonText: options.cancelText,
+    confirmButtonColor: options.deletes ? 'var(--danger)' : undefined,
     beforeClose: (action) => action !== 'confirm' || !work || work(),
   }).then(
     () => true,

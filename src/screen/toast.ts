@@ -13,6 +13,10 @@ export interface ToastOptions {
 }
 
 const DURATION = 2000
+const LONGEST = 7000
+/** So many characters are read in the usual time, and each further one takes so long. */
+const SHORT_TEXT = 9
+const PER_CHARACTER = 150
 /** A toast that arrives this soon after another joins it, so that nobody misses the first. */
 const FRESH = 1000
 
@@ -28,14 +32,19 @@ export function showToast(options: ToastOptions) {
   shownAt = Date.now()
   if (!lines.some(({ title }) => title === options.title)) lines.push(options)
 
-  if (globals.isApp) {
-    // The phone shows one toast at a time, the latest.
-    const title = lines.map(({ title }) => title).join('\n')
-    return sendMessageToApp('showToast', { ...options, title })
-  }
+  const title = lines.map(({ title }) => title).join('\n')
+  const duration = Math.max(timeToRead(title), ...lines.map(({ duration = 0 }) => duration)) || undefined
+  // The phone shows one toast at a time, the latest.
+  if (globals.isApp) return sendMessageToApp('showToast', { ...options, title, duration })
   draw()
   clearTimeout(timer)
-  timer = window.setTimeout(hide, options.duration || DURATION)
+  timer = window.setTimeout(hide, duration ?? DURATION)
+}
+
+/** Nothing for texts that the usual time is enough for. Three Latin letters are read like one character. */
+function timeToRead(text: string) {
+  const further = text.replace(/[ -~]{1,3}/g, '-').length - SHORT_TEXT
+  return further > 0 ? Math.min(DURATION + further * PER_CHARACTER, LONGEST) : 0
 }
 
 function draw() {
