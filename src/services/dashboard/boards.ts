@@ -3,20 +3,18 @@ import type { Period } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import type { BoardPage } from '@/services/wages/boards'
 
-/** Which of its rows a board has loaded, and what is chosen on it. */
+/** What a board shows, and what is chosen on it. */
 export interface BoardSelection {
   type: Period
   companyId: Id
+  /** Reads all rows of the board, by the ids under which sheets name them. */
+  allRows?: () => Promise<Map<Id, unknown>>
   // The board of styles.
-  styleIds?: Id[]
   ordersIds?: Id[]
   ordersId?: Id
   // The board of processes.
-  stepIds?: Id[]
   styleId?: Id
   stepNo?: Id
-  // The wage summary.
-  employIds?: Id[]
 }
 
 /** The cutting orders of a period in figures. */
@@ -29,17 +27,20 @@ export interface ProductionTotals {
 
 const MANY = 500
 
-/** All rows of a board's question, and not only those that have loaded: each once, and none without an id. */
+/** All rows of a board's question by their ids, and not only those that have loaded. */
 export async function allRows<Question, Row extends object>(
   find: (query: Question & BoardPage) => Promise<Row[]>,
   question: Question,
   idOf: (row: Row) => Id | undefined,
-): Promise<Row[]> {
-  const rows = new Map<string, Row>()
+): Promise<Map<Id, Row>> {
+  const rows = new Map<Id, Row>()
   for (let pageNo = 1; ; pageNo++) {
     const before = rows.size
     const found = await find({ ...question, pageNo, pageSize: MANY })
-    for (const row of found) if (idOf(row)) rows.set(String(idOf(row)), row)
-    if (found.length < MANY || rows.size === before) return [...rows.values()]
+    for (const row of found) {
+      const id = idOf(row) ?? ''
+      if (id !== '') rows.set(id, row)
+    }
+    if (found.length < MANY || rows.size === before) return rows
   }
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Days } from '@/core/dates'
 import { chooseLanguage } from '@/core/translation'
+import { allRows } from './boards'
 import { sheetBody, sheetsOf, type BoardType } from './exports'
 import { periodFrom } from './period'
 import { figuresFrom, orderFigures } from './styles'
@@ -45,7 +46,7 @@ it.each<[BoardType, string[], object[]]>([
     'style',
     ['/data/panel/exportStyle', '/data/panel/exportStyleDetail', '/data/panel/exportStaffStyleDetail'],
     [
-      { style_ids: [3], company_id: 1 },
+      { style_ids: [3, 12], company_id: 1 },
       { orders_ids: [], company_id: 1 },
       { orders_id: '', company_id: 1 },
     ],
@@ -54,7 +55,7 @@ it.each<[BoardType, string[], object[]]>([
     'process',
     ['/data/panel/exportStep', '/data/panel/exportStepDetail'],
     [
-      { step_ids: [], company_id: 1 },
+      { step_ids: [3, 12], company_id: 1 },
       { style_id: '', step_no: '', company_id: 1 },
     ],
   ],
@@ -63,13 +64,21 @@ it.each<[BoardType, string[], object[]]>([
     ['/employees/panel/exportPayslip', '/employees/panel/exportSpecification'],
     [{ company_id: 1 }, { company_id: 1 }],
   ],
-  ['salary', ['/employees/panel/exportEmployWageData'], [{ employ_ids: [12] }]],
-])('asks for each sheet of the board %s with its own fields', (board, paths, fields) => {
-  const selection = { type: 2, companyId: 1, styleIds: [3], employIds: [12] }
+  ['salary', ['/employees/panel/exportEmployWageData'], [{ employ_ids: [3, 12] }]],
+])('asks for each sheet of the board %s with its own fields', async (board, paths, fields) => {
+  const selection = { type: 2, companyId: 1, allRows: async () => new Map([3, 12].map((id) => [id, {}])) }
   const sheets = sheetsOf(board)
   const days = { start_time: '2026-03-01 00:00:00', end_time: '2026-03-05 23:59:59', type: 2 }
   expect(sheets.map(({ path }) => path)).toEqual(paths)
-  expect(sheets.map((sheet) => sheetBody(sheet, ['2026-03-01', '2026-03-05'], selection))).toEqual(
-    fields.map((own) => ({ ...days, ...own })),
-  )
+  const bodies = sheets.map((sheet) => sheetBody(sheet, ['2026-03-01', '2026-03-05'], selection))
+  expect(await Promise.all(bodies)).toEqual(fields.map((own) => ({ ...days, ...own })))
+})
+
+it('reads all rows of a board, also where new ones push them on, or where the pages never end', async () => {
+  const list = Array.from({ length: 700 }, (_, at) => ({ id: at < 699 ? at + 1 : undefined }))
+  const moving = vi.fn(async ({ pageNo, pageSize }) => list.slice((pageNo - 1) * (pageSize - 5), pageNo * pageSize))
+  expect((await allRows(moving, {}, ({ id }) => id)).size).toBe(699)
+  const endless = vi.fn(async ({ pageSize }) => list.slice(0, pageSize))
+  expect((await allRows(endless, { type: 2 }, ({ id }) => id)).size).toBe(500)
+  expect(endless.mock.calls).toEqual([1, 2].map((pageNo) => [{ type: 2, pageNo, pageSize: 500 }]))
 })

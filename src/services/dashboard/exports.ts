@@ -10,10 +10,11 @@ export interface Sheet {
   name: string
   /** What the back end prepares it under. */
   path: string
-  fields: (selection: Partial<BoardSelection>) => object
+  fields: (selection: Partial<BoardSelection>) => object | Promise<object>
 }
 
 const ofAll = ({ type = Period.Today, companyId }: Partial<BoardSelection>) => ({ type, company_id: companyId })
+const idsOf = async ({ allRows }: Partial<BoardSelection>) => [...((await allRows?.())?.keys() ?? [])]
 
 /** In the order in which they are offered. */
 export function sheetsOf(board: BoardType): Sheet[] {
@@ -24,7 +25,7 @@ export function sheetsOf(board: BoardType): Sheet[] {
           id: 'style_summary',
           name: t('dashboard.Style-Summary'),
           path: '/data/panel/exportStyle',
-          fields: (selection) => ({ ...ofAll(selection), style_ids: selection.styleIds ?? [] }),
+          fields: async (selection) => ({ ...ofAll(selection), style_ids: await idsOf(selection) }),
         },
         {
           id: 'style_detail',
@@ -45,7 +46,7 @@ export function sheetsOf(board: BoardType): Sheet[] {
           id: 'process_summary',
           name: t('dashboard.Process-Summary'),
           path: '/data/panel/exportStep',
-          fields: (selection) => ({ ...ofAll(selection), step_ids: selection.stepIds ?? [] }),
+          fields: async (selection) => ({ ...ofAll(selection), step_ids: await idsOf(selection) }),
         },
         {
           id: 'process_detail',
@@ -79,13 +80,14 @@ export function sheetsOf(board: BoardType): Sheet[] {
           id: 'salary_summary',
           name: t('dashboard.Salary-Summary'),
           path: '/employees/panel/exportEmployWageData',
-          fields: ({ employIds = [], type = Period.Today }) => ({ employ_ids: employIds, type }),
+          fields: async (selection) => ({ employ_ids: await idsOf(selection), type: selection.type ?? Period.Today }),
         },
       ]
   }
 }
 
-export function sheetBody({ fields }: Sheet, days: Days, selection: Partial<BoardSelection>) {
+/** Fails when the rows that the sheet names can't be read. */
+export async function sheetBody({ fields }: Sheet, days: Days, selection: Partial<BoardSelection>) {
   const [start_time, end_time] = wholeDays(...days)
-  return { start_time, end_time, ...fields(selection) }
+  return { start_time, end_time, ...(await fields(selection)) }
 }
