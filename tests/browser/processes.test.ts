@@ -87,7 +87,7 @@ it('lets nothing be typed that could not be saved, until the style has loaded', 
 it('prices a new style by size, and loses no page below when it is left while saving', async () => {
   const page = await openEditor('/pages/model/work', {
     FormData: { name: '衬衫', style_id: '', processs: { mobile_price: true, many: true, type: 0 } },
-    choseSizeList: [{ name: 'S' }, { name: 'M' }],
+    choseSizeList: [{ name: 'S' }, { name: '均码' }],
   })
   await page.getByRole('button', { name: '分码工价' }).click()
   await page.getByRole('button', { name: '添加工序' }).click()
@@ -96,6 +96,13 @@ it('prices a new style by size, and loses no page below when it is left while sa
   await page.locator('.heads .step input').nth(1).fill('0.15')
   await page.locator('.heads .van-icon-plus').nth(1).click()
   expect(await page.locator('.sums .size').allTextContents()).toEqual(['1.2', '1.35'])
+  await page.locator('.nav-icon').last().click()
+  await page.getByText('历史工序').click()
+  await page.locator('.entry').nth(1).click()
+  await page.getByRole('button', { name: '添加到工序表' }).click()
+  const price = await field(page, 1, 'price').inputValue()
+  expect(await field(page, 1, 'size').nth(1).inputValue()).toBe(price)
+  await line(page, 1).locator('.delete').click()
 
   await page.getByRole('switch').nth(1).click()
   await page.getByRole('button', { name: '选择' }).click()
@@ -120,7 +127,7 @@ it('prices a new style by size, and loses no page below when it is left while sa
         part: '领子',
         size_price: [
           { price: '1.2', sizes: ['S'] },
-          { price: '1.35', sizes: ['M'] },
+          { price: '1.35', sizes: ['均码'] },
         ],
       },
     ],

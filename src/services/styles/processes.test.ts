@@ -3,6 +3,7 @@ import {
   completeSizes,
   editableRow,
   findFault,
+  fitColumns,
   layTable,
   permissionsOf,
   setPrice,
@@ -55,10 +56,19 @@ it.each([
   ])
 })
 
-it('sums prices, whatever is missing', () => {
-  const rows = [row('0.1', { S: '1', M: '2' }), row(0.2, { S: '1' }), row()]
+it('sums prices size by size, whatever is missing or stands elsewhere', () => {
+  const rows = [row('0.1', { S: '1', M: '2' }), row(0.2, { M: '5', S: '1' }), row('0', { M: '4' }), row()]
   expect(totalPrice(rows)).toBeCloseTo(0.3)
-  expect(sizeTotals(rows)).toEqual([2, 2])
+  expect(sizeTotals(rows)).toEqual([2, 11])
+})
+
+it('gives a row from elsewhere a price for each column, and its own sizes last', () => {
+  const imported = row('3', { XL: '9', L: '7', '2XL': '8' })
+  fitColumns(imported, ['S', 'M', 'L'])
+  expect(imported.size_price.map(({ sizes, price }) => `${sizes}:${price}`)).toEqual([
+    ...['S:3', 'M:3', 'L:7'],
+    ...['XL:9', '2XL:8'],
+  ])
 })
 
 it.each([

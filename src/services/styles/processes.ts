@@ -159,6 +159,13 @@ export function completeSizes(rows: EditedRow[], sizes: string[]) {
   }
 }
 
+/** Gives a row from elsewhere a price for each column, in their order. Sizes that the table doesn't have come last. */
+export function fitColumns(row: EditedRow, columns: string[]) {
+  completeSizes([row], columns)
+  const place = (entry: SizePrice) => columns.indexOf(sizeKey(entry)) + 1 || columns.length + 1
+  row.size_price.sort((one, other) => place(one) - place(other))
+}
+
 /** A new unit price holds for all sizes. */
 export function setPrice(row: EditedRow, price: string) {
   row.price = price
@@ -191,11 +198,13 @@ export function totalPrice(rows: (ProcessRow & Pick<EditedRow, 'kind'>)[]) {
   return rows.reduce((sum, { price }) => sum + readPrice(price), 0)
 }
 
-/** The sum of each size column, by position. */
+/** The sum of each column: of the prices of its size, wherever they stand in their rows. */
 export function sizeTotals(rows: EditedRow[]) {
-  return (headRow(rows)?.size_price ?? []).map((_, at) =>
-    rows.filter(isOpen).reduce((sum, { size_price }) => sum + readPrice(size_price[at]?.price), 0),
-  )
+  const sums = new Map<string, number>()
+  for (const entry of rows.filter(isOpen).flatMap(({ size_price }) => size_price)) {
+    sums.set(sizeKey(entry), (sums.get(sizeKey(entry)) ?? 0) + readPrice(entry.price))
+  }
+  return (headRow(rows)?.size_price ?? []).map((column) => sums.get(sizeKey(column)) ?? 0)
 }
 
 /** The first thing that keeps a table from being saved, and in which row. */
