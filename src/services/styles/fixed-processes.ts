@@ -61,11 +61,12 @@ export async function findBindings(style_id: Id): Promise<FixedProcessBinding[]>
 }
 
 /** Changes who works on a process, and says so. Whom others have put there since it was `loaded` stays. */
-export function bindProcess(style_id: Id, process: FixedProcess, loaded: Bound, chosen: Bound) {
+export function bindProcess(style: Style, process: FixedProcess, loaded: Bound, chosen: Bound) {
+  const { id: style_id } = style
   const { no, name, ic } = process
   const save = savingChanges<Bound>({
     loaded,
-    read: async () => boundTo(process, await findBindings(style_id)),
+    read: async () => boundTo(process, processesOf(style), await findBindings(style_id)),
     lay: (before, after, now) => ({
       staff: layList(before.staff, after.staff, now.staff),
       positions: layList(before.positions, after.positions, now.positions),
@@ -82,20 +83,29 @@ export function processesOf({ processs, style_no }: Style): FixedProcess[] {
   return (processs?.process ?? []).map((row) => ({ ...row, style_no }))
 }
 
-/** The processes, each with the names of those who are bound to its number. */
-export function labelled(processes: FixedProcess[], bindings: FixedProcessBinding[]): FixedProcess[] {
-  const labels = new Map(
-    bindings.map(({ step_no, staff_label, position_label }) => [
-      parseInt(String(step_no)),
-      (staff_label ?? '') + (position_label ?? ''),
-    ]),
-  )
-  return processes.map((row) => ({ ...row, staff_label: labels.get(Number(row.no)) ?? '' }))
+/**
+ * Processes are bound by name and number, and both may have changed since. Who is bound to the name stays with it when
+ * numbers move; who is bound to the number alone stays when the process was renamed.
+ */
+function bindingOf({ no, name }: ProcessRow, processes: ProcessRow[], bindings: FixedProcessBinding[]) {
+  const isNumbered = ({ step_no }: FixedProcessBinding) => parseInt(String(step_no)) === Number(no)
+  const named = bindings.filter(({ current_step }) => current_step === name)
+  if (named.length) return named.find(isNumbered) ?? named[0]
+  const isElsewhere = ({ current_step }: FixedProcessBinding) => processes.some((row) => row.name === current_step)
+  return bindings.filter((binding) => isNumbered(binding) && !isElsewhere(binding)).pop()
 }
 
-/** Who is bound to a process. One that has another name by now counts as new. */
-export function boundTo({ name }: Pick<FixedProcess, 'name'>, bindings: FixedProcessBinding[]): Bound {
-  const binding = bindings.find(({ current_step }) => current_step === name)
+/** The processes, each with the names of those who are bound to it. */
+export function labelled(processes: FixedProcess[], bindings: FixedProcessBinding[]): FixedProcess[] {
+  return processes.map((row) => {
+    const { staff_label, position_label } = bindingOf(row, processes, bindings) ?? {}
+    return { ...row, staff_label: (staff_label ?? '') + (position_label ?? '') }
+  })
+}
+
+/** Who is bound to one of the processes. */
+export function boundTo(process: ProcessRow, processes: ProcessRow[], bindings: FixedProcessBinding[]): Bound {
+  const binding = bindingOf(process, processes, bindings)
   return { staff: mapIdList(binding?.staff_id_list), positions: mapIdList(binding?.position_id_list) }
 }
 
