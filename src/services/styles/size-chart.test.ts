@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { blankPart, dropOtherSizes, fillIn, growOn, measuresOf, setMeasure, type PartRow } from './size-chart'
+import { blankPart, dropOtherSizes, fillIn, growOn, measuresOf, rowsFor, setMeasure, type PartRow } from './size-chart'
 
 const row = (pos: string, cells: Record<string, string> = {}): PartRow => ({
   ...blankPart(pos),
@@ -32,6 +32,11 @@ it('has measures for the style’s sizes only, whatever they are called', () => 
   expect(rows).toEqual([row('衣长', { constructor: '66', M: '68' })])
   expect([dropOtherSizes(rows, ['M']), dropOtherSizes(rows, ['M'])]).toEqual([true, false])
   expect(rows).toEqual([row('衣长', { M: '68' })])
+})
+
+it('lists the parts of another category without losing a measure', () => {
+  const rows = [row('胸围', { S: '92' }), row('袖长', { S: '' }), row('肩宽'), row('衣长', { M: '68' })]
+  expect(rowsFor(['衣长', '腰围', '肩宽'], rows)).toEqual([rows[3], row('腰围'), rows[2], rows[0]])
 })
 
 it.each([

@@ -23,6 +23,13 @@ export function setMeasure({ measures, filled }: PartRow, size: string, typed: s
   filled.delete(size)
 }
 
+/** The rows for these parts, with what was measured of them. Others that were measured stay below. */
+export function rowsFor(parts: string[], rows: PartRow[]): PartRow[] {
+  const listed = [...new Set(parts)].map((pos) => rows.find((row) => row.pos === pos) ?? blankPart(pos))
+  const isMeasured = ({ measures }: PartRow) => [...measures.values()].some(Boolean)
+  return [...listed, ...rows.filter((row) => !listed.includes(row) && isMeasured(row))]
+}
+
 /** Writes measures into the rows, and adds rows for parts that have none yet. */
 export function fillIn(rows: PartRow[], measures: Measure[], sizes: string[]) {
   for (const { pos, size, dimension } of measures) {

@@ -53,16 +53,12 @@ it('keeps a colleague’s picture and measure beside the user’s own', () => {
   expect(merged).toEqual(style('mine.png', 'other.png', '93', '96'))
 })
 
-it('lets everything be done to the processes of a copy, and to others what the back end says', () => {
+it('hands over no saved style with a copy, and with others what the back end says of their processes', () => {
   const flags = { can_delete_process: false, can_add_process: null, only_delete_last_process: true }
   const fields = (isCopy: boolean) => draftOf('12', loaded(flags), isCopy).fields
-  expect(fields(true)).toMatchObject({
-    number: 'A100-1',
-    can_delete_process: true,
-    can_add_process: true,
-    only_delete_last_process: false,
-  })
-  expect(fields(false)).toMatchObject({ number: 'A100', ...flags, can_add_process: true })
+  expect(fields(true)).toMatchObject({ number: 'A100-1', style_id: '' })
+  expect(fields(true)).not.toHaveProperty('can_delete_process')
+  expect(fields(false)).toMatchObject({ number: 'A100', style_id: '12', ...flags, can_add_process: true })
 })
 
 it('has no process table in words when a style has no process', () => {

@@ -18,7 +18,7 @@ export interface ColourPicture {
 
 /** The record that the process table editor gets too, under these names. */
 export interface StyleFields extends EditFlags {
-  /** The saved style that is edited or copied. */
+  /** The saved style that is edited. A copy has none: its processes are its own, and nobody has worked on them. */
   style_id: Id | ''
   style_img: ImageList
   name: string
@@ -80,8 +80,7 @@ export function draftOf(id: Id, style: Style, isCopy: boolean): StyleDraft {
   return {
     fields: {
       ...fields,
-      ...flagsOf(style, isCopy),
-      style_id: id,
+      ...(!isCopy && { style_id: id, ...flagsOf(style) }),
       style_img: style.style_img ?? [],
       name: style.name ?? '',
       number: (style.style_no ?? '') + (isCopy ? '-1' : ''),
@@ -112,15 +111,15 @@ function colourPictures({ colors, colors_img }: Style): ColourPicture[] {
 
 const asNamed = (names?: string[] | null): Named[] => (names ?? []).map((name) => ({ name }))
 
-/** What may be done to the processes. Those of a copy are its own. */
-function flagsOf(style: Style, isCopy: boolean): EditFlags {
+/** What may be done to the processes. */
+function flagsOf(style: Style): EditFlags {
   return {
-    can_edit_process_no: isCopy || style.can_edit_process_no !== false,
-    can_edit_process_name: isCopy || style.can_edit_process_name !== false,
-    can_edit_process_price: isCopy || style.can_edit_process_price !== false,
-    can_delete_process: isCopy || style.can_delete_process !== false,
-    can_add_process: isCopy || style.can_add_process !== false,
-    only_delete_last_process: !isCopy && style.only_delete_last_process === true,
+    can_edit_process_no: style.can_edit_process_no !== false,
+    can_edit_process_name: style.can_edit_process_name !== false,
+    can_edit_process_price: style.can_edit_process_price !== false,
+    can_delete_process: style.can_delete_process !== false,
+    can_add_process: style.can_add_process !== false,
+    only_delete_last_process: style.only_delete_last_process === true,
   }
 }
 
