@@ -124,6 +124,16 @@ it.each<[string, LabelRow, object]>([
     { type: 'fixed-text', content: '轻放', maxLen: 12 },
   ],
   [
+    'a text of its own beside a field',
+    { type: 'text-double', label: '客户', content: '恒锦', label2: 'print.size', content2: 'M' },
+    { type: 'text-double', label: '客户', content: '恒锦', label2: 'print.size' },
+  ],
+  [
+    'a field beside a text of its own',
+    { type: 'text-double', label: 'print.size', content: 'M', label2: '客户', content2: '恒锦' },
+    { type: 'text-double', label: 'print.size', content: '', label2: '客户', content2: '恒锦' },
+  ],
+  [
     'a kind of tomorrow',
     { type: 'picture', src: 'x' } as object as LabelRow,
     { type: 'picture', src: 'x', content: '' },

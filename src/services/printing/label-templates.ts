@@ -230,6 +230,12 @@ export function rowToKeep(row: LabelRow): LabelRow {
   for (const name of USED[type] ?? Object.keys(row)) Object.assign(kept, { [name]: row[name] })
   if (kept.qrCell) kept.qrCell = Number(kept.qrCell)
   if (String(maxLen ?? '')) kept.maxLen = Number(maxLen)
+  if (!hasCode(kept)) {
+    // Fields get their values with each ticket. Beside any other text stands what it is on all labels.
+    const keys = keysOf(kept)
+    if (kept.label && !keys.content) kept.content = row.content
+    if (kept.label2 && !keys.content2) kept.content2 = row.content2
+  }
   return kept
 }
 
