@@ -45,6 +45,7 @@ testLosses([
     name: 'a report on a chosen bundle',
     route: '/pages/my/selectPrick/selectPrick?id=47&no=1&staff_id=0',
     path: REPORT,
+    looksFirst: true,
     fill: (page) => page.locator('.bundle').first().click(),
     send: (page, tap) => tap(button(page, '确认上报')),
     booked: async () => [await reportedOn('GF47-1')],

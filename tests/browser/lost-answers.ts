@@ -21,6 +21,8 @@ export interface Work {
   once: number[]
   /** Nothing tells the page whether the work has arrived: the user decides. */
   isUnclear?: boolean
+  /** After a loss, a tap only looks, and the next one sends. */
+  looksFirst?: boolean
   /** What else is said when the request got lost. */
   lost?: string
 }
@@ -78,6 +80,7 @@ export function testLosses(works: Work[]) {
     expect(await change()).toEqual(work.once.map(() => 0))
     const { length } = await asked(work.path)
 
+    if (work.looksFirst) await work.send(page, click)
     await answerNext({ path: work.path, delay: 300 })
     await work.send(page, doubleClick)
     if (work.isUnclear) await question(page).locator('.van-dialog__confirm').dblclick()

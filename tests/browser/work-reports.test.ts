@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, openPhone, useBrowser } from './browser'
 
 const REPORT = '/garment/product/gongfei/log/create'
 const TICKET = '/garment/product/gongfei/get'
@@ -77,6 +77,20 @@ it('reports no bundle again whose report arrived but whose answer was lost', asy
   await page.goBack()
   await page.getByLabel('数量').waitFor()
   await expect.poll(() => lines.nth(1).textContent()).toContain('上袖')
+})
+
+it('looks again for a bundle’s report that arrives late, and sends nothing', async () => {
+  const page = await open('/pages/my/selectPrick/selectPrick?id=47&no=1&staff_id=0')
+  const bundle = page.locator('.bundle').first()
+  await bundle.click()
+  await answerNext({ path: REPORT, broken: true })
+  await page.getByRole('button', { name: '确认上报' }).click()
+  await findNothing(page)
+  await ask(REPORT, (await reports())[0] as object)
+  await page.getByRole('button', { name: '确认上报' }).click()
+  await page.getByText('已经成功').waitFor()
+  expect(await bundle.isDisabled()).toBe(true)
+  expect(await reports()).toHaveLength(2)
 })
 
 it('reports all that is left of a bundle, once it is known after a look at the others', async () => {
