@@ -54,6 +54,7 @@ export function deleteEntry(kind: Dictionary, { id }: NamedEntry, ask: string) {
   return act(() => post(`/garment/style/${kind}/del`, { ids: id }), {
     ask,
     title: t('model.prompt'),
+    deletes: true,
     done: t('model.Deleted-successfully'),
     arrived: async () => !(await has(kind, (entry) => entry.id === id)),
   })
