@@ -17,6 +17,8 @@ interface TakingBack {
   /** The list that the page shows. */
   list: string
   path: string
+  /** What the question names beside the record. */
+  question?: RegExp
   /** What is sent for a row of it. */
   body: (row: any) => object
 }
@@ -49,6 +51,7 @@ const takings: TakingBack[] = [
     route: RECORDS,
     list: 'settle/page',
     path: 'settle/del',
+    question: /\d+ 人 · ￥\d+/,
     body: ({ id }) => ({ ids: String(id) }),
   },
   { what: 'a payout', route: PAYOUTS, list: 'issue/page', path: 'issue/del', body: ({ id }) => ({ ids: id }) },
@@ -70,6 +73,7 @@ it.each(takings)('takes back $what: refused, the question stays; its answer lost
     .getByRole('button', { name: /取消(结算|发放)/ })
     .first()
     .click()
+  if (taking.question) await page.locator('.van-dialog').getByText(taking.question).waitFor()
   const confirm = page.locator('.van-dialog__confirm')
   await answerNext({ path, code: 500, msg: '财务已锁账' })
   await confirm.click()

@@ -30,9 +30,11 @@ it('settles the people and the period that the list shows, and nothing after a f
   await page.locator('.van-popup:visible').getByText('确定').click()
   await expect.poll(() => page.locator('.wage-row').count()).toBe(9)
   await chooseAction(page, '结算工资')
+  const month = dayjs()
+  const days = [month.startOf('month'), month.endOf('month')].map((day) => day.format('YYYY-MM-DD')).join(' ~ ')
+  await page.locator('.van-dialog').getByText(`${days} · 9 人`).waitFor()
   await page.locator('.van-dialog__confirm').click()
   await page.getByText('结算成功').waitFor()
-  const month = dayjs()
   expect(await bodyOf('/garment/wage/info/settle')).toEqual({
     staff_ids: [20, 21, 22, 23, 24, 26, 27, 28, 29],
     create_time: [month.format('YYYY-MM-01 00:00:00'), month.endOf('month').format('YYYY-MM-DD 23:59:59')],

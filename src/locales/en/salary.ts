@@ -61,6 +61,7 @@ export default {
   'salary.reporting-time': 'Reported at',
   'salary.operator': 'Operator',
   'salary.employee': 'Staff',
+  'salary.people': '{count} staff',
   'salary.department': 'Department',
   'salary.Select-employees': 'Select staff',
   'salary.to-be-queried': 'Search staff',

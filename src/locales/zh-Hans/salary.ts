@@ -59,6 +59,7 @@ export default {
   'salary.reporting-time': '上报时间',
   'salary.operator': '操作人',
   'salary.employee': '员工',
+  'salary.people': '{count} 人',
   'salary.department': '部门',
   'salary.Select-employees': '选择员工',
   'salary.to-be-queried': '搜索员工',

@@ -3,7 +3,8 @@ import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import type { Amount } from './earnings'
+import { zero } from '@/core/values'
+import { sum, type Amount } from './earnings'
 import { takeBack } from './taking-back'
 
 export interface Settlement {
@@ -63,6 +64,14 @@ export const settlementsPage = listAt<Settlement>(`${PATH}/page`)
 export async function newestSettlements(staff_id?: Id): Promise<Settlement[]> {
   const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc', staff_id }
   return (await findRows(settlementsPage, query)).rows
+}
+
+/** How many people a settlement is for, and what it comes to. Empty where that can't be read. */
+export async function settledText(id: Id): Promise<string> {
+  const amounts = (await settledPeople(id).catch(() => [])).map(({ settle_amount }) => settle_amount)
+  if (!amounts.length) return ''
+  const people = t('salary.people', { count: amounts.length })
+  return amounts.includes(undefined) ? people : `${people} · ￥${zero(sum(amounts))}`
 }
 
 /** Takes a whole settlement back: all of its work is unsettled again. */

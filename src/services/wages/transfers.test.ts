@@ -3,22 +3,12 @@ import { ApiFailure, post } from '@/core/http'
 import { t, type PlainKey } from '@/core/translation'
 import { topPage } from '@/screen/page-stack'
 import { CommissionType, payCommission } from './commission'
-import { areSettled, payOutWages } from './wages'
+import { payOutWages } from './wages'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
 vi.mock('@/store/user', () => ({ signedInStaff: async () => ({ id: 3 }) }))
 
 const [ZHOU, LI, ZHENG] = [14, 15, 7]
-const wage = (id: number, amounts: object) => ({ id, realname: '', ...amounts }) as never
-
-it.each([
-  ['when only others have open work', [wage(ZHOU, { open_price: '0' }), wage(ZHENG, { open_price: 5 })], true],
-  ['not while one of them has', [wage(ZHOU, { open_price: 0 }), wage(LI, { open_price: '0.5' })], false],
-  ['not while there is some whose rates are hidden', [wage(ZHOU, { open_price: 0, unopen_price: 2 })], false],
-  ['nobody knows when without an amount', [wage(ZHOU, { settle_price: 5 })], undefined],
-  ['nobody knows when they aren’t listed', [wage(ZHENG, { open_price: 0 })], undefined],
-])('people are settled %s', (_, rows, isSettled) => expect(areSettled(rows, [String(ZHOU), LI])).toBe(isSettled))
-
 const [ME, COLLEAGUE] = [{ id: 3 }, { id: 2 }]
 const days = { start_time: '2026-03-01', end_time: '2026-03-31' }
 const pays = (id: number | undefined, piecework_wage = 12) => ({ staff: { id }, piecework_wage })

@@ -22,6 +22,13 @@ export interface WageSelection {
   gongxu?: string | null
 }
 
+/** For which days, process and how many people money moves. Clock times stand where they aren't those of whole days. */
+export function textOf({ create_time: [start, end], gongxu, staff_ids }: WageSelection) {
+  const length = start.endsWith('00:00:00') && end.endsWith('23:59:59') ? 10 : 16
+  const days = new Set([start, end].map((time) => time.slice(0, length)))
+  return [[...days].join(' ~ '), gongxu, t('salary.people', { count: staff_ids.length })].filter(Boolean).join(' · ')
+}
+
 /** The names of all processes that orders have. */
 export const processNamesPage = listAt<{ id: number; name: string }>('/garment/product/process/page')
 export const wagesPage = listAt<WageInfo, { staff_id_list?: Id[] }>('/garment/wage/info/page')
