@@ -79,6 +79,15 @@ it('takes back what is ticked of one person’s work, and nothing that has left 
   await submit.click()
   await page.getByText('请先选择计件记录').waitFor()
 
+  const picker = page.locator('.van-popup:visible')
+  const ownDays = page.getByRole('tab', { name: '自定义' }).last()
+  await ownDays.click()
+  await picker.getByText('取消').click()
+  expect(await ownDays.getAttribute('aria-selected')).toBe('false')
+  await ownDays.click()
+  await picker.getByText('确定').click()
+  await page.getByText(`${today} 00:00 — ${today} 23:59`).waitFor()
+
   await cards.nth(1).click()
   await cards.nth(0).click()
   await submit.click()
@@ -87,6 +96,8 @@ it('takes back what is ticked of one person’s work, and nothing that has left 
   const [{ id }] = await bodies(CANCEL)
   expect(id).toHaveLength(2)
   expect(id[0]).toBeLessThan(id[1])
+  const left = (await bodies(LIST)).slice(-1)[0]
+  expect(left.filter.create_time).toEqual([`${today} 00:00:00`, `${today} 23:59:59`])
 })
 
 it('leads from a lay and its bundle to the ticket whose quantity is changed', async () => {

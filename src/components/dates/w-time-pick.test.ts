@@ -82,11 +82,20 @@ it('begins with the whole day where it is told to', async () => {
 
 it('says what its page holds, also what that has set before the first tap', async () => {
   const modelValue: [string, string] = ['2024-03-05', '2024-04-07']
-  const { picker, events, confirm, boxes } = await openPicker({ model: 'timePick', type: 'date', modelValue })
+  const { picker, events, turn, tap, confirm, boxes } = await openPicker({
+    model: 'timePick',
+    type: 'date',
+    modelValue,
+  })
+  await turn(1, 0)
+  expect(boxes()).toEqual(['2024-01-05', '2024-04-07'])
+  await tap('footer button', 0)
+  picker.vm.open()
+  await nextTick()
   expect(boxes()).toEqual(modelValue)
   await confirm()
   const times = modelValue.map((day) => expect.objectContaining({ date: `${day} 00:00:00` }))
-  expect(events[0]).toEqual(['change', expect.objectContaining({ times })])
+  expect(events).toContainEqual(['change', expect.objectContaining({ times })])
 
   await picker.setProps({ modelValue: undefined })
   expect(boxes()).toEqual([t('common.begin-time'), t('common.end-time')])

@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { ref } from 'vue'
 import { act } from '@/core/action'
 import { daysOf, Period, type Days } from '@/core/dates'
 import { usePagedList } from '@/core/paged-list'
@@ -15,11 +15,6 @@ export function useUnsettledReports(filter: Record<string, unknown>, onNewRows?:
   const period = ref(Period.Today)
   /** What stands in the search field. It counts from the next start of the list. */
   const text = ref('')
-
-  // Until the user has picked days of his own, there is no first and no last one.
-  watch(period, (chosen) => {
-    if (chosen === Period.Custom) page.filter = { create_time: [null, null] }
-  })
 
   /** Starts anew with these days, or with those of the current period, which move on at midnight. */
   function load(days?: Days) {
