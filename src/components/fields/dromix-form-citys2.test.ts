@@ -51,6 +51,11 @@ it('shows the place of the ids, whether they or the tree come first, and tells t
   await wrapper.setProps({ modelValue: [2, 22] })
   expect(wrapper.text()).toBe('South/Lake')
 
+  // The tree doesn't know the area any more.
+  await wrapper.setProps({ modelValue: [2, 23], text: ['South', 'Old Town'] })
+  expect(wrapper.text()).toBe('South/Old Town')
+  await wrapper.setProps({ modelValue: [2, 22], text: [] })
+
   let picker = await open()
   expect(picker.props('modelValue')).toEqual([2, 22])
   picker.vm.$emit('change', { selectedIndexes: [0, 1] })

@@ -10,7 +10,7 @@ export function linesOf({ realname, mobile, sex }: Staff): string[] {
   return [
     `${t('staff.name')}：${realname || '--'}`,
     `${t('staff.account')}：${mobile || '--'}`,
-    `${t('staff.gender')}：${sex === 1 ? t('staff.male') : t('staff.female')}`,
+    `${t('staff.gender')}：${Number(sex) === 1 ? t('staff.male') : t('staff.female')}`,
   ]
 }
 

@@ -1,5 +1,5 @@
 /** The style that an order is cut from, and what of it can be put into the grid. */
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { tellUnsaved } from '@/core/action'
 import { handOver } from '@/core/hand-over'
 import type { Id } from '@/core/ids'
@@ -7,14 +7,14 @@ import { toast } from '@/core/navigation'
 import { usePagedList } from '@/core/paged-list'
 import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
-import { onPageShow, withLoading } from '@/screen'
+import { onPageShow } from '@/screen'
 import type { SizeTag } from '@/services/orders/cutting'
 import { addEntry, dictionaryPage } from '@/services/styles/dictionaries'
 import { editStyle, getLiveStyle, getStyle, type Style } from '@/services/styles/styles'
 
 export function useStyleTags() {
-  let wanted: Id = ''
-  const { record: style, load } = useRecord(() => getStyle(wanted), { onDemand: true })
+  const wanted = ref<Id>('')
+  const { record: style, load, end } = useRecord(() => getStyle(wanted.value), { onDemand: true })
   const colours = ref<{ name: string }[]>([])
   const sizes = ref<SizeTag[]>([])
   watch(style, (chosen) => {
@@ -52,13 +52,14 @@ export function useStyleTags() {
 
   return {
     style,
+    isLoading: computed(() => !!wanted.value && end.value.page.more === 'loading'),
     colours,
     sizes,
 
     loadStyle(id: Id) {
-      wanted = id
+      wanted.value = id
       forgetStyle()
-      return withLoading(load())
+      return load()
     },
     forgetStyle,
 
