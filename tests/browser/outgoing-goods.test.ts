@@ -92,6 +92,7 @@ it('ticks scanned bundles by their whole ticket number, and sends nothing that a
   await expect.poll(() => ticked.count()).toBe(2)
 
   await page.getByLabel('收货数量').nth(1).fill('33')
+  await page.getByText('2 扎 · 68 件').waitFor()
   await ask(`${ORDER}/confirmReceipt`, { id: 5, gongfeis: [{ id: 120, qty: 35 }] })
   const confirm = page.getByRole('button', { name: '确认收货' })
   await confirm.click()

@@ -128,6 +128,7 @@ export default {
   'outgoing.Recipients-Address': '收件人地址',
   'outgoing.Please-add-logistics': '请填写完整的快递信息',
 
+  'outgoing.ticked-goods': '{bundles} 扎 · {pieces} 件',
   'outgoing.Historical-receiving-records': '收货历史',
   'outgoing.scan-Receive': '扫码勾选要收的工菲',
   'outgoing.Quantity-received': '收货数量',

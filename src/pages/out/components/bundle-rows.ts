@@ -4,6 +4,7 @@ import { toast } from '@/core/navigation'
 import { decimalNumber } from '@/core/numbers'
 import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
+import { zero } from '@/core/values'
 import type { OutgoingBundle, OutgoingOrder } from '@/services/outsourcing/outgoing-orders'
 
 export interface Typed {
@@ -28,6 +29,7 @@ export function useBundleRows(ask: () => Promise<OutgoingOrder>, propose: (bundl
     return typed
   }
 
+  const ticked = shallowRef<BundleRow[]>([])
   return {
     order,
     load,
@@ -35,7 +37,14 @@ export function useBundleRows(ask: () => Promise<OutgoingOrder>, propose: (bundl
     rows: computed<BundleRow[]>(() =>
       (order.value?.gongfeis ?? []).map((bundle) => ({ ...bundle, typed: fieldsOf(bundle) })),
     ),
-    ticked: shallowRef<BundleRow[]>([]),
+    ticked,
+    /** How much is ticked, by what is typed. */
+    sum: computed(() => {
+      const pieces = ticked.value.reduce((sum, { typed }) => sum + (typedNumber(typed.quantity) ?? 0), 0)
+      return ticked.value.length
+        ? t('outgoing.ticked-goods', { bundles: ticked.value.length, pieces: zero(pieces) })
+        : ''
+    }),
   }
 }
 
