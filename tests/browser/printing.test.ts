@@ -29,6 +29,10 @@ it('prints tickets in a built-in style and with a template made for them; every 
   await print.getByText('按颜色打印').click()
   await print.getByText('按颜色打印').click()
   await print.getByRole('checkbox', { name: '口袋' }).click()
+  // Labels name the pieces and the bundles of the whole order, whatever is listed.
+  await print.getByRole('button', { name: '打印', exact: true }).click()
+  for (const total of ['总件数:480', '总扎数:16']) await phone.getByText(total).first().waitFor()
+  await phone.getByRole('button', { name: 'Done' }).click()
   await chooseStyle()
   await view(2).getByText('76*130').click()
   await view(2).getByText('样式6').click()
