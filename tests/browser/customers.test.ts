@@ -64,13 +64,15 @@ it('changes only what was typed, and leaves what others have changed meanwhile',
   const page = await open('/pages/custom/customManage')
   await page.getByText('修改客户').nth(1).click()
   await page.getByLabel('负责人').last().fill('俞小妹')
+  await page.getByLabel('备注').last().fill('月底对账')
   // The wheels begin at the customer's own last day.
   await page.getByRole('button', { name: '有效期至' }).first().click()
   await press(page, '确定')
   await ask(`${CUSTOMERS}/edit`, { ...customer, phone: '13600000099' })
   await press(page, '保存')
-  await page.getByText('客户管理').waitFor()
-  expect(await stored('绍兴柯桥')).toMatchObject([{ ...customer, principal: '俞小妹', phone: '13600000099' }])
+  await page.locator('article', { hasText: '月底对账' }).waitFor()
+  const typed = { principal: '俞小妹', remark: '月底对账' }
+  expect(await stored('绍兴柯桥')).toMatchObject([{ ...customer, ...typed, phone: '13600000099' }])
 })
 
 it('ends the cooperation with one customer and shows the others that were searched for', async () => {

@@ -16,8 +16,13 @@ it('corrects a wrong quantity below what was reported, and then the reports, unt
     await dialog.waitFor({ state: 'hidden' })
   }
   const quantity = page.locator('.num').first()
-  await quantity.click()
   const changed = page.getByPlaceholder('修改后的数量')
+  // What was typed for one ticket isn't proposed for another.
+  await page.locator('.num').nth(1).click()
+  await changed.fill('7')
+  await page.locator('.van-dialog__cancel:visible').click()
+  await quantity.click()
+  expect(await changed.inputValue()).toBe('')
   await changed.click()
   await page.keyboard.type('12.5')
   await expect.poll(() => changed.inputValue()).toBe('0')
@@ -34,6 +39,7 @@ it('corrects a wrong quantity below what was reported, and then the reports, unt
   await page.getByRole('button', { name: '确定' }).click()
   await confirm('修改上报记录')
   await expect.poll(() => quantity.textContent()).toBe('40')
+  await page.getByText('1490').first().waitFor()
 
   await page.getByText('详情').first().click()
   expect(await readLabel(page.getByAltText('GF45-1'))).toBe('GF45-1')
