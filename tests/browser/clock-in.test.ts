@@ -34,9 +34,15 @@ it('takes a worker through a week, of which the office reads what has happened',
   const sent = (await asked(PUNCH)).length
   await clock.click()
   await phone.getByTestId('toast').getByText('现在不能打卡').waitFor()
-  expect((await asked(PUNCH)).length).toBe(sent)
+  await phone
+    .getByTestId('toast')
+    .getByText(/2\d{3} ?米/)
+    .waitFor()
   await phone.getByLabel('Latitude').fill('30.1861')
   await phone.getByLabel('Latitude').blur()
+  await clock.click()
+  await clock.getByText('点击打卡').waitFor()
+  expect((await asked(PUNCH)).length).toBe(sent)
   await clockIn(phone, 2, '07:58', '已打卡')
 
   await clockIn(phone, 3, '07:59', '已打卡')
