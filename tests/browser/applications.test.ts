@@ -62,9 +62,13 @@ it('leaves the next approver his turn, though an answer is lost', async () => {
   const page = await open('/pages/attendance-worker/approve')
   const card = page.locator('article').filter({ hasText: waiting.reason })
   await answerNext({ path: AUDIT, lost: true })
+  const approver = (name: string) => card.locator('.named-value', { hasText: '当前审批人' }).getByText(name)
+  await approver('沈建华').waitFor()
   await card.getByRole('button', { name: '同意' }).click()
+  await page.locator('.van-dialog').getByText('现在轮到沈建华审批，不是您').waitFor()
   await page.locator('.van-dialog__confirm').click()
   await page.getByText('操作成功').waitFor()
+  await approver('陈国强').waitFor()
   expect(await asked(AUDIT)).toHaveLength(1)
 })
 

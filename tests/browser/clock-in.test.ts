@@ -119,6 +119,15 @@ it('doesn’t take a day that has not come for that of somebody without a group'
   await phone.frameLocator('[data-testid="view-2"]').getByText('请假时间').waitFor()
 })
 
+it('lets a manager approve who is in no group himself', async () => {
+  const { data } = await ask(`${CHECKING}/rules/my-today-rule`)
+  await ask(`${CHECKING}/rules/del`, { ids: [data.id] })
+  const phone = await openClock()
+  await clockOn(phone).getByText('没有考勤规则').waitFor()
+  await clockOn(phone).getByRole('button', { name: '审批' }).click()
+  await phone.frameLocator('[data-testid="view-2"]').getByText('待处理').waitFor()
+})
+
 it('never shows one person’s face as another’s', async () => {
   const phone = await openClock()
   const page = clockOn(phone)

@@ -183,6 +183,8 @@ export default {
   'attendance.confirm-approval': 'Confirm decision',
   'attendance.confirm-agree-apply': 'Approve this request?',
   'attendance.confirm-reject-apply': 'Reject this request?',
+  'attendance.current-approver': 'Waiting for',
+  'attendance.turn-of-another': "It's {name}'s turn, not yours.",
   'attendance.no-approval-records': 'No requests',
   'attendance.request-type': 'Request type',
 

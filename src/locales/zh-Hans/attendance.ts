@@ -178,6 +178,8 @@ export default {
   'attendance.confirm-approval': '审批确认',
   'attendance.confirm-agree-apply': '确定同意这个申请吗？',
   'attendance.confirm-reject-apply': '确定拒绝这个申请吗？',
+  'attendance.current-approver': '当前审批人',
+  'attendance.turn-of-another': '现在轮到{name}审批，不是您。',
   'attendance.no-approval-records': '暂无申请',
   'attendance.request-type': '申请类型',
 

@@ -142,12 +142,18 @@ export function applicationKindName(kind: unknown): string | undefined {
 export const applicationTitle = ({ apply_type }: AttendanceApplication) =>
   applicationKindName(apply_type) ?? t('attendance.card-replacement')
 
+const turnOf = ({ flows, approval_id }: AttendanceApplication) =>
+  (flows ?? []).map(({ staff_id }) => sameId(staff_id, approval_id)).lastIndexOf(true)
+
+/** Whose turn it is. Nobody's where the back end names none of the approvers. */
+export const currentApprover = (application: AttendanceApplication): Approver | undefined =>
+  application.flows?.[turnOf(application)]
+
 /** With those before, and those after the one whose turn it is; he has the back end's own words. */
 export function approvalsOf(application: AttendanceApplication) {
-  const { flows, approval_id, status_label, status_text } = application
-  const approvers = flows ?? []
-  const current = approvers.map(({ staff_id }) => sameId(staff_id, approval_id)).lastIndexOf(true)
-  return approvers.map((approver, at) => ({
+  const { flows, status_label, status_text } = application
+  const current = turnOf(application)
+  return (flows ?? []).map((approver, at) => ({
     approver,
     text:
       at === current
