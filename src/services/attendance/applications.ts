@@ -91,7 +91,7 @@ export async function hasApplied(staffId: Id, sent: ApplicationDraft, draft: App
 }
 
 /** Decides from the list, or with a comment from the application's own page. */
-export function decide(id: Id, isAgreed: boolean, memo?: string) {
+export function decide(id: number, isAgreed: boolean, memo?: string) {
   if (memo === undefined) return post(`${PATH}/audit`, { id, status: isAgreed ? '3' : '4' })
   return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
 }
@@ -115,7 +115,7 @@ export async function isDecided(
   return t('onboarding.decided')
 }
 
-export function withdraw(id: Id) {
+export function withdraw(id: number) {
   return saying(post(`${PATH}/cancel`, { id }))
 }
 
