@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { wayOf } from './older-orders'
+import { usualPayType, wayOf } from './older-orders'
 
 const contact = { send_name: '董大勇', send_mobile: '139', send_address: '一号仓' }
 const courier = { wuliu_company: 1, wuliu_sn: 'SF1' }
@@ -15,4 +15,12 @@ it.each<[string, Parameters<typeof wayOf>[0], ReturnType<typeof wayOf>]>([
   ['a choice that says nothing', {}, undefined],
 ])('a shipment takes of %s what belongs to it', (_, choice, way) => {
   expect(wayOf(choice)).toEqual(way)
+})
+
+it.each([
+  ['WeChat, in whatever language', ['现金', '微信'], 2],
+  ['WeChat, in whatever language', ['Cash', 'WeChat'], 2],
+  ['the first type where there is no WeChat', ['Cash', 'Transfer'], 1],
+])('a payment begins with %s', (_, names, id) => {
+  expect(usualPayType(names.map((name, at) => ({ id: at + 1, name })))).toEqual({ id, name: names[id - 1] })
 })

@@ -86,6 +86,18 @@ export function checkOrder({ id, check_time }: OlderOrder) {
   })
 }
 
+/** How an order can be paid. */
+export interface PayType {
+  id: Id
+  name: string
+}
+
+/** What a payment begins with. The types may have been stored in either language. */
+export function usualPayType(types: PayType[]): PayType {
+  const isWeChat = ({ name }: PayType) => ['微信', 'WeChat'].includes(name)
+  return types.find(isWeChat) ?? types.find(({ id }) => sameId(id, 1)) ?? { id: '1', name: '微信' }
+}
+
 export interface OlderPayment {
   pay_type: Id
   settle_remark?: string
