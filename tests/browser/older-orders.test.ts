@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, asked, open, openPhone, takeEverything, useBrowser } from './browser'
 
 const FLOW = '/garment/outgoing/flow'
 
@@ -40,6 +40,19 @@ it('ships the ticked bundles with their typed quantities, the way that was chose
   await card.getByText('发货件数:30').first().waitFor()
   await card.getByText('物流明细').click()
   await page.getByText('取件地址').waitFor()
+})
+
+it('asks before it pays without a picture that the phone app may still upload', async () => {
+  const phone = await openPhone({ route: '/pages/out/closeAccount?id=2' })
+  const page = phone.frameLocator('[data-testid="view-1"]')
+  await page.getByText('￥2690').waitFor()
+  await page.getByRole('button', { name: '添加图片' }).click()
+  await phone.getByRole('button', { name: 'No answer' }).click()
+  await page.getByText('确认结算').click()
+  await page.getByText('图片可能还在上传').waitFor()
+  expect(await sent('/garment/outgoing/orders/settle')).toEqual([])
+  await page.locator('.van-dialog__confirm').click()
+  await expect.poll(() => sent('/garment/outgoing/orders/settle')).toEqual([{ pay_type: 1, id: 2 }])
 })
 
 it('pays with the chosen method, and asks when somebody has just paid', async () => {

@@ -1,8 +1,12 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { globals } from '@/screen'
+import { confirm } from '@/screen/dialogs'
 import type { ImageList } from '@/services/files'
 import FormUpload from './dromix-form-upload1.vue'
+import { usePicking } from './picking'
+
+vi.mock('@/screen/dialogs', () => ({ confirm: vi.fn() }))
 
 const stored = (name: string) => ({ url: `https://files.test/${name}`, path: `/${name}` })
 const page = window as any
@@ -49,6 +53,40 @@ it.each<[string, object, ImageList | undefined]>([
   const list = added && [[stored('a'), ...added]]
   expect(await pick(answer)).toEqual([true, ...(list ?? []), false])
   expect(page.uploadFile).toHaveBeenCalledWith(expect.objectContaining({ accept: 'image', count: 2 }))
+})
+
+it('lets the user decide whether a form goes without a picture, once for each pick that the phone app leaves open', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  let answer = () => {}
+  page.uploadFile = ({ method }: any) => (answer = () => page[`QEXApp_${method}`]({ code: 200, data: [] }))
+  const { setPicking, isComplete } = usePicking()
+  const fields = [0, 1].map(() => mount(FormUpload, { props: { onPicking: setPicking } }))
+  async function pick(at: number) {
+    await fields[at]!.get('.add').trigger('click')
+    await vi.advanceTimersByTimeAsync(1000)
+    return answer
+  }
+  async function expectQuestion(isAsked: boolean, isSure = false) {
+    vi.mocked(confirm).mockReset().mockResolvedValue(isSure)
+    expect(await isComplete()).toBe(isSure || !isAsked)
+    expect(confirm).toHaveBeenCalledTimes(Number(isAsked))
+  }
+
+  const answerFirst = await pick(0)
+  await expectQuestion(true)
+  await expectQuestion(true, true)
+  await expectQuestion(false)
+
+  const answerSecond = await pick(0)
+  const answerOther = await pick(1)
+  answerFirst()
+  answerOther()
+  await flushPromises()
+  await expectQuestion(true)
+  answerSecond()
+  await flushPromises()
+  await expectQuestion(false)
 })
 
 it('takes out the picture whose mark was tapped, and adds no more than fit', async () => {

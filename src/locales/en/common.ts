@@ -44,6 +44,7 @@ export default {
   'common.contact_us': 'Contact us',
   'common.invite_get_rewards': 'Invite and earn',
   'common.upload-success': 'Feedback sent. Thank you',
+  'common.picture-on-its-way': 'A picture may still be uploading. Submit without it?',
 
   'common.account-closure': 'Close account',
   'common.modal-title-1': 'Notice',

@@ -41,6 +41,7 @@ export default {
   'common.contact_us': '联系我们',
   'common.invite_get_rewards': '邀请有奖',
   'common.upload-success': '反馈已提交，谢谢',
+  'common.picture-on-its-way': '图片可能还在上传，确定不带这张图片提交吗？',
 
   'common.account-closure': '注销账号',
   'common.modal-title-1': '提示',
