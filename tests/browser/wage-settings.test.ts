@@ -32,11 +32,14 @@ it.each([
   await page.locator('.van-dialog__confirm').click()
   await field(page, item).fill('20')
   await answerNext({ path: CREATE, where: { staff_id: 13 }, [fault]: true })
-  const save = page.getByRole('button', { name: '保存' })
-  await save.click()
+  const save = async () => {
+    await page.getByRole('button', { name: '保存' }).click()
+    await page.locator('.van-dialog', { hasText: '3 人' }).locator('.van-dialog__confirm').click()
+  }
+  await save()
   if (fault === 'broken') {
     await findNothing(page)
-    await save.click()
+    await save()
   }
   await page.getByText('保存成功').waitFor()
   expect(await sentTo()).toEqual(sent)

@@ -103,6 +103,7 @@ export default {
   'salary.salary-details': 'Wage settings',
   'salary.salary-information': 'Wage items',
   'salary.custom-salary': 'Custom item',
+  'salary.replace-all': 'Save this for {count} staff? It replaces all wage items that they have now',
   'salary.memo': 'Enter remarks',
 
   'salary.commission-setting': 'Commission settings',

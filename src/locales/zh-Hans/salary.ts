@@ -101,6 +101,7 @@ export default {
   'salary.salary-details': '工资设置',
   'salary.salary-information': '工资信息',
   'salary.custom-salary': '自定义工资项',
+  'salary.replace-all': '确定给 {count} 人保存吗？他们原有的工资项会全部被替换',
   'salary.memo': '请输入备注',
 
   'salary.commission-setting': '提成设置',
