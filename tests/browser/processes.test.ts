@@ -75,6 +75,29 @@ it('changes a saved style’s processes, and keeps them through refusals and a s
   expect(await page.evaluate(() => localStorage.getItem('model_list_refresh_after_save'))).toBe('"1"')
 })
 
+it('clears the whole history, or nothing of it', async () => {
+  const HISTORY = '/garment/style/process/history'
+  const page = await openEditor('/pages/model/history')
+  await page.locator('.entry').nth(9).waitFor()
+  await answerNext({ path: `${HISTORY}/page`, code: 500, msg: '系统繁忙' })
+  await page.getByText('清空').click()
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('系统繁忙').waitFor()
+  expect(await asked(`${HISTORY}/del`)).toEqual([])
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('暂无记录').waitFor()
+})
+
+it('says that a style keeps its processes when all were deleted', async () => {
+  const process = [{ no: 1, name: '上领', price: '1.2' }]
+  const page = await openEditor('/pages/model/work', {
+    FormData: { name: '衬衫', style_id: '', processs: { process } },
+  })
+  await line(page, 0).locator('.delete').click()
+  await complete(page).click()
+  await page.getByText('仍和原来一样').waitFor()
+})
+
 it('lets nothing be typed that could not be saved, until the style has loaded', async () => {
   await answerNext({ path: GET, code: 500, msg: '系统繁忙' })
   const page = await openEditor(`/pages/model/newWork?id=${SHIRT}`)

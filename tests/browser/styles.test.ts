@@ -39,6 +39,11 @@ it('finds a style, hides its prices, hands its processes on, throws it away and 
   const style = cards.first()
   await style.getByText('￥14.85').waitFor()
 
+  // A picture goes only when that was meant.
+  await style.getByRole('button', { name: '删除' }).click()
+  await page.getByText('确定删除这张图片吗？').waitFor()
+  await page.locator('.van-dialog__cancel').click()
+
   // Nothing stays of a switch that fails, neither on the page nor in what it saves next.
   const priceSwitch = style.getByRole('switch')
   await answerNext({ path: EDIT, code: 500, msg: '没有保存' })

@@ -9,14 +9,14 @@ vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get
 vi.mock('@/core/navigation', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))
 
 it.each([
-  ['is back', { recycle_bin: 0 }, true],
-  ['still lies in the recycle bin', { recycle_bin: 1 }, false],
-  ['was deleted for good', null, false],
-])('after a lost answer, takes a style as restored only where it is: it %s', async (_, data, isGone) => {
+  [1, 'is back', { recycle_bin: 0 }, true],
+  [2, 'still lies in the recycle bin', { recycle_bin: 1 }, false],
+  [3, 'was deleted for good', null, false],
+])('after a lost answer, takes style %i as restored only where it is: it %s', async (id, _, data, isGone) => {
   vi.mocked(post).mockRejectedValue(new ApiFailure())
   vi.mocked(get).mockResolvedValue({ msg: '', data })
   const menu = mount(StyleMenu, { props: { inBin: true } })
-  menu.vm.open({ id: 7 } as Style)
+  menu.vm.open({ id } as Style)
   await flushPromises()
   await menu
     .findAll('button')

@@ -1,4 +1,5 @@
 /** The people of the company, what they work as, and where. */
+import { everyRow } from '@/core/every-row'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
@@ -79,13 +80,8 @@ export function findStaff(query: StaffQuery) {
 }
 
 /** Everybody who works here now, however many they are. */
-export async function listActiveStaff(): Promise<Staff[]> {
-  const staff: Staff[] = []
-  for (let pageNo = 1; ; pageNo++) {
-    const { rows, total } = await findStaff({ pageNo, pageSize: 999, filter: ACTIVE_STAFF, op: { login_status: 'EQ' } })
-    staff.push(...rows)
-    if (!rows.length || staff.length >= total) return staff
-  }
+export function listActiveStaff() {
+  return everyRow(staffPage, { filter: ACTIVE_STAFF, op: { login_status: 'EQ' } })
 }
 
 /** Nothing where the record was deleted. */

@@ -1,5 +1,6 @@
 /** The factory's own lists of names: what styles, colours, sizes and garment parts can be called. */
 import { act, type ActionOptions } from '@/core/action'
+import { everyRow } from '@/core/every-row'
 import { post, type Rows } from '@/core/http'
 import { findRows, listAt } from '@/core/paged-list'
 import { among, toggleAll } from '@/core/selection'
@@ -73,22 +74,14 @@ export async function listCustomers(): Promise<NamedEntry[]> {
   return (await findRows<NamedEntry>('/garment/customer/info/page', { pageNo: 1, pageSize: 100 })).rows
 }
 
-/** The whole colour dictionary. Its first page tells how many there are; the rest then comes in large pieces. */
-export async function listColours(): Promise<Rows<Colour>> {
-  const first = await colourPage(1, 10)
-  if (first.rows.length >= first.total) return first
-  const rows: Colour[] = []
-  for (let pageNo = 1; rows.length < first.total; pageNo++) {
-    const next = await colourPage(pageNo, 100)
-    if (!next.rows.length) break
-    rows.push(...next.rows)
-  }
-  return { rows, total: rows.length }
-}
+const coloursPage = listAt<Colour>('/garment/style/color/page')
 
-async function colourPage(pageNo: number, pageSize: number) {
-  const query = { pageNo, pageSize, filter: {}, op: {}, search: '' }
-  return (await post<Rows<Colour>>(dictionaryPage('color'), query)).data
+/** The whole colour dictionary. Most are short. */
+export async function listColours(): Promise<Rows<Colour>> {
+  const first = await findRows(coloursPage, { pageNo: 1, pageSize: 10, filter: {}, op: {}, search: '' })
+  if (first.rows.length >= first.total) return first
+  const rows = await everyRow(coloursPage)
+  return { rows, total: rows.length }
 }
 
 type Name = Pick<NamedEntry, 'name'>
