@@ -10,7 +10,7 @@ interface Mill {
 
 const { post } = vi.hoisted(() => ({ post: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post }))
-beforeEach(() => post.mockReset())
+beforeEach(() => void post.mockReset())
 
 const mills = (from: number, count: number) =>
   Array.from({ length: count }, (_, at): Mill => ({ id: from + at, name: `Mill ${from + at}` }))
@@ -55,4 +55,24 @@ it('loads a list, continues it, searches it once for each text, and remembers wh
   await sheet.setProps({ show: true })
   await tap('.sheet-confirm')
   expect(sheet.emitted('confirm')![1]).toEqual([mills(4, 1)])
+})
+
+it('searches when the field is left with another text, but not under the finger that chooses', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  post.mockImplementation(async (_, { search }) => ({ data: mills(search === '7' ? 7 : 1, 1) }))
+  const sheet = mount(ChoiceSheet<Mill>, { props: { show: true, list: listAt<Mill>('/mills') } })
+  await flushPromises()
+  const leaveWith = async (text: string, isTap = false) => {
+    await sheet.get('input').setValue(text)
+    await sheet.get('input').trigger('focusout')
+    if (isTap) await sheet.get('[role=option]').trigger('click')
+    vi.runAllTimers()
+    await flushPromises()
+    return sheet.get('[role=option]').text()
+  }
+  expect(await leaveWith('7', true)).toBe('Mill 1')
+  expect(await leaveWith('7')).toBe('Mill 7')
+  await leaveWith('7 ')
+  expect(post.mock.calls.map(([, { search }]) => search)).toEqual(['', '7'])
+  vi.useRealTimers()
 })
