@@ -9,6 +9,7 @@ export default {
   'fixedProcess.position': 'Positions',
   'fixedProcess.staff': 'Staff',
   'fixedProcess.pname': 'Search by name',
+  'fixedProcess.nobody-found': 'Nobody found for "{name}". Below are all staff',
   'fixedProcess.Job-Title': 'Position',
   'fixedProcess.cancel': 'Cancel',
   'fixedProcess.confirm': 'Confirm',

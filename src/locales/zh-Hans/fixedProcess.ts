@@ -7,6 +7,7 @@ export default {
   'fixedProcess.position': '岗位',
   'fixedProcess.staff': '员工',
   'fixedProcess.pname': '输入姓名搜索',
+  'fixedProcess.nobody-found': '没有找到“{name}”，下面是全部员工',
   'fixedProcess.Job-Title': '岗位名称',
   'fixedProcess.cancel': '取消',
   'fixedProcess.confirm': '确定',

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, type Component } from 'vue'
+import { ApiFailure } from '@/core/http'
 import { t } from '@/core/translation'
 import { getStored, setStored } from '@/screen'
 import { providePage } from '@/screen/page'
@@ -69,16 +70,31 @@ it('begins with what the opener has stored, and hands positions and staff back o
 })
 
 it('selects everybody on the list, found or not, and lets the others be', async () => {
-  const { tap, search, chosen } = await open(SelectPersonnel, { staffOnly: true, staff_ids: [2], dep_id: [7] })
+  const { wrapper, tap, search, chosen } = await open(SelectPersonnel, { staffOnly: true, staff_ids: [2] })
   await search('i')
   expect(chosen()).toEqual([])
   await tap(SELECT_ALL)
-  await search('nobody is called so')
+  await search('Zoe')
+  expect(wrapper.text()).toContain(t('fixedProcess.nobody-found', { name: 'Zoe' }))
   expect(chosen()).toEqual(['Bob', 'Cid'])
   await search('i')
   await tap(SELECT_ALL)
   await tap(CONFIRM)
   expect(getStored('checkListFull')).toMatchObject({ type: 1, dep_id: [], staff_id: [2] })
+})
+
+it('selects everybody of a long list, however many have loaded, and nobody when they can’t be read', async () => {
+  const ids = Array.from({ length: 47 }, (_, at) => at + 1)
+  post.mockImplementation(async (_, { pageSize }) => ({
+    data: { rows: ids.slice(0, pageSize).map((id) => ({ id, realname: `Person ${id}` })), total: ids.length },
+  }))
+  const { tap, chosen } = await open(SelectPersonnel, { staffOnly: true, staff_ids: ['2'] })
+  post.mockRejectedValueOnce(new ApiFailure({ code: 500, msg: '' }))
+  await tap(SELECT_ALL)
+  expect(chosen()).toEqual(['Person 2'])
+  await tap(SELECT_ALL)
+  await tap(CONFIRM)
+  expect(getStored('checkListFull').staff_id).toEqual(['2', ...ids.filter((id) => id !== 2)])
 })
 
 it('chooses one staff member at most when the opener wants one', async () => {
