@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { IN_DOUBT } from '@/core/action'
 import { ApiFailure } from '@/core/http'
 import { applyPaibanRows, cellReader } from './schedule-cells'
-import { saveStaffPaiban, type PaibanDay } from './schedules'
+import { findSchedules, saveStaffPaiban, type PaibanDay } from './schedules'
 
 /** A back end that keeps one person's month, and can lose an answer or the whole request. */
 const backend = vi.hoisted(() => ({
@@ -19,6 +20,12 @@ vi.mock('@/core/http', async (original) => ({
     backend.sent.push(name)
     const failure = backend.fails[name]
     if (failure === 'broken') throw new ApiFailure()
+    if (name === 'page') {
+      // One of the two was planned in group 3, the other in group 9.
+      const { rule_id, staff_id: people } = body.filter
+      const months = people.map((staff_id: number) => ({ staff_id, rule_id: staff_id === 1 ? 3 : 9 }))
+      return { data: { rows: months.filter((month: any) => !rule_id || month.rule_id === rule_id) } }
+    }
     if (name === 'staff-month') return { data: backend.stored ?? null }
     if (name === 'batch-paiban-check') {
       const reasons = body.paiban_list[0].daily_pai_ban_list.flatMap(({ dd }: PaibanDay) => backend.reasons[dd] ?? '')
@@ -37,6 +44,15 @@ const plan = { ruleId: '3', staffId: 5, date: '2026-03-04', code: 'X' }
 beforeEach(() => {
   const daily_pai_ban = [...days('1A 4A 9ZZ'), { dd: 0, bcbh: 'A' }]
   Object.assign(backend, { stored: { id: 7, staff_id: 5, daily_pai_ban }, reasons: {}, fails: {}, sent: [] })
+})
+
+it('finds the months of those, too, who were planned in another group', async () => {
+  const found = await findSchedules(3, [1, 2], { year: 2026, month: 3 })
+  expect(found.map(({ staff_id, rule_id }) => [staff_id, rule_id])).toEqual([
+    [1, 3],
+    [2, 9],
+  ])
+  expect(backend.sent).toHaveLength(2)
 })
 
 it('changes one day of the month as it stands, and keeps shifts that nobody here knows', async () => {
@@ -59,9 +75,10 @@ it('stores nothing that the back end has something against, nor over a month tha
   expect(backend.sent).toEqual(['staff-month', 'batch-paiban-check', 'batch-paiban-check', 'staff-month'])
 })
 
-it('lets nothing that was planned before stand in the way of a day', async () => {
-  backend.reasons = { 1: ['known'], 9: ['known as well'] }
-  await saveStaffPaiban(plan)
+it('asks before it stores a day to which nothing is objected but what stands against other days, too', async () => {
+  backend.reasons = { 1: ['known'], 4: ['known'], 9: ['known as well'] }
+  await expect(saveStaffPaiban(plan)).rejects.toMatchObject({ code: IN_DOUBT, msg: 'known\nknown\nknown as well' })
+  await saveStaffPaiban(plan, true)
   expect(backend.stored.daily_pai_ban).toEqual(days('1A 4X 9ZZ'))
 })
 
@@ -84,8 +101,8 @@ it('shows what was loaded for these people and this month, and leaves all others
   const schedule = { ...month, staff_id: 5, daily_pai_ban: { dd: '2', bcbh: '3' } }
   const stranger = { ...month, staff_id: 55, daily_pai_ban: days('1N') }
   const cellOn = cellReader(applyPaibanRows(before, [schedule, stranger], month, ['5']), shifts)
-  // The first shift that fits in any way, but the code as it is stored.
-  expect(cellOn(5, '2026-03-02')).toEqual({ shiftId: 3, shiftBh: '3', shiftName: 'Night' })
+  // A code means the shift that has it, whatever the others' ids.
+  expect(cellOn(5, '2026-03-02')).toEqual({ shiftId: 9, shiftBh: '3', shiftName: 'Early' })
   expect(cellOn(5, '2026-03-01')).toBeUndefined()
   for (const [id, date] of [
     [5, '2026-04-01'],

@@ -30,15 +30,20 @@ export interface Schedule {
 const PATH = '/garment/checking/paiban'
 const schedulesPage = listAt<Schedule>(`${PATH}/page`)
 
-/** The schedules of these people in a group and month. */
+/** The schedules of a group's people in a month. Each person has one, which may name the group of before. */
 export async function findSchedules(ruleId: Id, staffIds: Id[], { year, month }: Month): Promise<Schedule[]> {
-  const { rows } = await findRows(schedulesPage, {
-    pageNo: 1,
-    pageSize: 999,
-    filter: { rule_id: ruleId, staff_id: staffIds, year, month },
-    op: { rule_id: 'EQ', staff_id: 'IN', year: 'EQ', month: 'EQ' },
-  })
-  return rows
+  const find = async (staff_id: Id[], group = {}, op = {}) => {
+    const { rows } = await findRows(schedulesPage, {
+      pageNo: 1,
+      pageSize: 999,
+      filter: { ...group, staff_id, year, month },
+      op: { ...op, staff_id: 'IN', year: 'EQ', month: 'EQ' },
+    })
+    return rows
+  }
+  const own = await find(staffIds, { rule_id: ruleId }, { rule_id: 'EQ' })
+  const others = staffIds.filter((id) => !own.some(({ staff_id }) => sameId(staff_id, id)))
+  return others.length ? [...own, ...(await find(others))] : own
 }
 
 /** A person's month, in whatever group it was planned. */
@@ -119,9 +124,13 @@ export interface DayPlan {
 /**
  * Plans one day of one person over the month as it stands now, so that two planners don't undo each other's work. Gives
  * the month as it was stored. What the back end has against it comes as a failure, a reason a line, and nothing is stored.
- * What it has against the other days alone is no news: for somebody who has changed groups, they lie outside of this one.
+ * What it has against the other days as well may be no news: for somebody who has changed groups, they lie outside of this
+ * one. That comes as a doubt, unless the user is sure.
  */
-export async function saveStaffPaiban({ ruleId, staffId, date, code }: DayPlan): Promise<Answer<Schedule>> {
+export async function saveStaffPaiban(
+  { ruleId, staffId, date, code }: DayPlan,
+  isSure = false,
+): Promise<Answer<Schedule>> {
   if (!code) throw new ApiFailure({ code: 999, msg: t('attendance.invalid-schedule-data') })
   const [year, month, dd] = date.split('-').map(Number) as [number, number, number]
   const read = () => getStaffMonth(staffId, { year, month })
@@ -137,10 +146,11 @@ export async function saveStaffPaiban({ ruleId, staffId, date, code }: DayPlan):
       month,
       paiban_list: [{ staff_id: person.staff_id, daily_pai_ban_list }],
     }).catch(notSent)
-  const found = await check(days)
+  const found = isSure ? [] : await check(days)
   const known = found.length && others.length ? await check(others) : []
   const reasons = found.filter((reason) => !known.includes(reason))
   if (reasons.length) throw new ApiFailure({ code: 999, msg: reasons.join('\n') })
+  if (found.length) throw new ApiFailure({ code: IN_DOUBT, msg: found.join('\n') })
 
   try {
     const { msg } = await saying(

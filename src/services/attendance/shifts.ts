@@ -117,5 +117,9 @@ export type NamedShift = Pick<Shift, 'id' | 'bh' | 'name'>
 
 /** The shift that a schedule's code means. Older schedules name it by its id or its name. */
 export function shiftOf<S extends NamedShift>(shifts: S[], code: Id): S | undefined {
-  return shifts.find(({ id, bh, name }) => sameId(bh, code) || sameId(id, code) || name === code)
+  return (
+    shifts.find(({ bh }) => sameId(bh, code)) ??
+    shifts.find(({ id }) => sameId(id, code)) ??
+    shifts.find(({ name }) => name === code)
+  )
 }

@@ -96,8 +96,8 @@ export function useGroupSchedule(ruleId: string, shown: (staff: GroupStaff[]) =>
   /** Stores one day, and shows the month as it then is. */
   async function plan(day: Omit<DayPlan, 'ruleId'>) {
     if (isSaving.value) return toast(t('attendance.saving-wait'))
-    const save = async () => {
-      const answer = await saveStaffPaiban({ ruleId, ...day })
+    const save = async (isSure: boolean) => {
+      const answer = await saveStaffPaiban({ ruleId, ...day }, isSure)
       lay([answer.data], answer.data, [day.staffId])
       return answer
     }

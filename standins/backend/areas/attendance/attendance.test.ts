@@ -51,14 +51,19 @@ it('replaces a whole month by an edit, and sets single days in a batch', () => {
   expect(monthOf(other).daily_pai_ban).toHaveLength(planned)
 })
 
-it('objects to a shift that ends after the next one has begun', () => {
+it('objects to a shift that ends after the next one has begun, whichever of them is planned last', () => {
   const code = (name: string) => ask('banci/page', { search: name })[0].bh
   const plan = days(`1${code('大夜班')} 2${code('食堂早班')} 3${code('大夜班')} 4${code('中班')}`)
   const { id: rule_id, staff_ids } = scheduled()
-  const paiban_list = [{ staff_id: staff_ids![0], daily_pai_ban_list: plan }]
-  const results = ask('paiban/batch-paiban-check', { rule_id, year, month, paiban_list })
-  expect(results).toHaveLength(1)
-  expect(results[0].check_result_item.reason).toContain(`${month}-1: the shift ends after`)
+  const planned = (daily_pai_ban_list: object[]) => ({
+    ...{ rule_id, year, month },
+    paiban_list: [{ staff_id: staff_ids![0], daily_pai_ban_list }],
+  })
+  const objections = (days: object[]) =>
+    ask('paiban/batch-paiban-check', planned(days)).map((result: any) => result.check_result_item.reason)
+  expect(objections(plan)).toEqual([expect.stringContaining(`${month}-1: the shift ends after`)])
+  ask('paiban/batch-paiban', planned(plan.slice(0, 1)))
+  expect(objections(plan.slice(1, 2))).toEqual([expect.stringContaining(`${month}-2: the shift begins before`)])
 })
 
 it('gives each new shift a code that stays, and refuses to change those of all companies', () => {

@@ -80,6 +80,13 @@ function laid(staff_id: unknown, { year, month }: any, sent: DayOfSchedule[]) {
   return new Map([...days].sort(([one], [other]) => one - other))
 }
 
+/** Whether a shift ends only after the one of the next day has begun. */
+function runInto(shift?: StoredShift, next?: StoredShift) {
+  if (!shift || !next) return false
+  const end = Math.max(...shift.time_range.map(({ end }) => minutes(end)))
+  return end - DAY > Math.min(...next.time_range.map(({ begin }) => minutes(begin)))
+}
+
 const minutes = (time: string) => 60 * Number(time.slice(0, 2)) + Number(time.slice(3))
 const DAY = 24 * 60
 
@@ -104,11 +111,12 @@ const check = ({ body: { rule_id, paiban_list, ...month }, translate }: Call) =>
       if (bcbh === REST) return
       const shift = shiftNamed(bcbh)
       if (!shift) return ['没有这个班次', 'there is no such shift']
-      const end = Math.max(...shift.time_range.map(({ end }) => minutes(end)))
-      const next = shiftNamed(codeOn(date.add(1, 'day')))
-      const begin = next && Math.min(...next.time_range.map(({ begin }) => minutes(begin)))
-      if (begin !== undefined && end - DAY > begin) {
+      if (runInto(shift, shiftNamed(codeOn(date.add(1, 'day'))))) {
         return ['下班时间晚于第二天的上班时间', 'the shift ends after the next one has begun']
+      }
+      const isToldThere = daily_pai_ban_list.some(({ dd }: DayOfSchedule) => Number(dd) === date.date() - 1)
+      if (!isToldThere && runInto(shiftNamed(codeOn(date.subtract(1, 'day'))), shift)) {
+        return ['上班时间早于前一天的下班时间', 'the shift begins before the last one has ended']
       }
     }
 
