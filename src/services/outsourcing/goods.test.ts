@@ -7,6 +7,7 @@ vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get
 type Bundle = Parameters<typeof areDelivered>[1][number]
 const bundle = (id: number | string, deliver_num: number | string, remaining_num = 0) =>
   ({ id, deliver_num, remaining_num }) as Bundle
+const unknown = (id: number, num: number, deliver_num?: number) => ({ id, num, deliver_num }) as Bundle
 
 it.each([
   [{ num: 35, receive_num: 0, remaining_num: 31 }, 31],
@@ -40,6 +41,8 @@ it.each<[string, Bundle[], boolean | undefined]>([
   ['when each has as much less', [bundle(1, 10, 10), bundle(2, 9, 0)], true],
   ['nobody knows when only one has', [bundle(1, 10, 10), bundle(2, 0, 9)], undefined],
   ['nobody knows when one is gone', [bundle(1, 10, 10)], undefined],
+  ['not when nothing says what remains, and nothing waits', [unknown(1, 20), unknown(2, 9)], false],
+  ['when nothing says what remains, but as much waits', [unknown(1, 20, 10), unknown(2, 9, 9)], true],
 ])('bundles were delivered %s', (_, now, delivered) => {
   const deliver = [
     { outgoing_gongfei_id: 1, quantity: '10', remark: '' },

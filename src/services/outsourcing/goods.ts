@@ -54,7 +54,7 @@ export async function move({ order, send, haveMoved, reload, ...options }: Move)
   return isDone
 }
 
-type Seen = Pick<OutgoingBundle, 'id' | 'deliver_num' | 'remaining_num'>
+type Seen = Pick<OutgoingBundle, 'id' | 'num' | 'receive_num' | 'deliver_num' | 'remaining_num'>
 
 /** Whether bundles don't wait any more. Nobody can tell when only some do, or when another number of them counts now. */
 export function haveLeft<Bundle extends { id: Id }>(
@@ -99,14 +99,16 @@ export interface Delivery {
   remark: string
 }
 
+/** What isn't delivered of a bundle. An answer may leave that out, as it may the numbers that are 0. */
+const undelivered = ({ num, receive_num, deliver_num, remaining_num }: Seen) =>
+  Number(remaining_num ?? num - (receive_num ?? 0) - (deliver_num ?? 0))
+
 /** Whether deliveries have arrived, by what remains of their bundles. */
 export function areDelivered(deliver: Delivery[], seen: Seen[], now: Seen[]): boolean | undefined {
   const hasFallenBy = (share: number) =>
     deliver.every(({ outgoing_gongfei_id: id, quantity }) => {
       const [before, after] = [seen, now].map((bundles) => bundles.find((bundle) => sameId(bundle.id, id)))
-      return (
-        !!before && !!after && Number(before.remaining_num) - Number(after.remaining_num) === share * Number(quantity)
-      )
+      return !!before && !!after && undelivered(before) - undelivered(after) === share * Number(quantity)
     })
   if (hasFallenBy(0)) return false
   return hasFallenBy(1) || undefined
