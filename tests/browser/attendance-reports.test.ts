@@ -95,6 +95,12 @@ it('offers for a month only what can be done with it, and does it once', async (
   await press(page, '确定')
   await page.locator('.van-dialog').waitFor({ state: 'hidden' })
   await expectMenu(page, '清空记录', '重新统计', '冻结考勤', '导出')
+
+  await page.mouse.click(10, 300)
+  await choosePerson(page, '王秀英')
+  await openMenu(page)
+  await page.getByText('重新统计').click()
+  await page.getByText(`确定重新统计${new Date().getMonth() + 1}月 · 王秀英的考勤吗？`).waitFor()
 })
 
 it('shows what is left after a deletion whose answer got lost, and deletes again only when told so', async () => {

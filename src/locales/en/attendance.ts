@@ -231,6 +231,7 @@ export default {
   'attendance.want-to-clear':
     "Delete all attendance records? Not only those shown here: everybody's clock-ins of all months will be deleted. This can't be undone.",
   'attendance.want-to-re-analyse': 'Recalculate attendance for month {month}?',
+  'attendance.want-to-re-analyse-part': 'Recalculate attendance for {part}?',
   'attendance.want-to-freeze': 'Freeze attendance for month {month}?',
   'attendance.want-to-unfreeze': 'Unfreeze attendance for month {month}?',
 

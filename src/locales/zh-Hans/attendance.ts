@@ -226,6 +226,7 @@ export default {
   'attendance.want-to-clear':
     '确定删除全部考勤记录吗？不只是当前显示的：所有员工、所有月份的打卡记录都会被删除，且无法恢复。',
   'attendance.want-to-re-analyse': '确定重新统计{month}月的考勤吗？',
+  'attendance.want-to-re-analyse-part': '确定重新统计{part}的考勤吗？',
   'attendance.want-to-freeze': '确定冻结{month}月的考勤吗？',
   'attendance.want-to-unfreeze': '确定解冻{month}月的考勤吗？',
 

@@ -21,6 +21,9 @@ export interface ClockRecord {
 export const isClocked = ({ status }: Pick<ClockRecord, 'status'>) =>
   [ClockStatus.OnTime, ClockStatus.OffTime].includes(Number(status))
 
+/** Minutes. */
+const DAY = 24 * 60
+
 /** Minutes after midnight, and no number where there is no time. */
 export const minutesIn = (time: string) => 60 * parseInt(time) + parseInt(time.slice(3))
 
@@ -33,7 +36,7 @@ export function dueMinutes(clocks: Pick<ClockRecord, 'type' | 'time'>[]): number
   return clocks.map(({ type, time }) => {
     const minute = minutesIn(time)
     const isTomorrow = Number(type) === ClockKind.Out ? minute <= last : minute < last
-    const due = isTomorrow ? minute + 24 * 60 : minute
+    const due = isTomorrow ? minute + DAY : minute
     last = due || last
     return due
   })
@@ -121,6 +124,21 @@ export async function hasClocked(staffId: Id, before: ClockRecord[], now: ClockR
   const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
   const days = await findDays(staffId, [yesterday, yesterday]).catch(() => [])
   return hasMore(days.find((day) => dateOf(day) === yesterday)?.records ?? [], before) || undefined
+}
+
+/** The same, without the clocks whose time is still to come by the company's clock: nobody has missed them yet. */
+export async function findDaysSoFar(...query: Parameters<typeof findDays>): Promise<AttendanceDay[]> {
+  const [days, clock] = await Promise.all([findDays(...query), getCompanyClock().catch(() => undefined)])
+  const now = dayjs().add(clock?.ahead ?? 0, 'ms')
+  return days.map((day) => {
+    const due = dueMinutes(day.records ?? [])
+    const passed = now.diff(dateOf(day), 'minute')
+    // Who comes and goes as he likes has the whole day.
+    const records = day.records?.filter(
+      ({ status }, at) => Number(status) !== ClockStatus.Missing || passed >= (due[at] || DAY),
+    )
+    return { ...day, records }
+  })
 }
 
 /** A punch as a machine took it. */
