@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
@@ -107,6 +108,26 @@ it('settles all that a leaver is due, and has the phone app close the page', asy
   expect((await asked('/garment/wage/info/settle')).map(({ body }) => body)).toEqual([
     { gongxu: null, create_time: [`${first} 00:00:00`, `${last} 23:59:59`], staff_ids: [35] },
   ])
+})
+
+it('shows a leaver who is settled where the phone app keeps the page open', async () => {
+  const phone = await openPhone({ kind: 'ios', route: '/pages/resign/salary-detail?id=35' })
+  const page = phone.frameLocator('[data-testid="view-1"]')
+  await page.getByText('20/114').waitFor()
+  await page.getByRole('button', { name: '结算' }).click()
+  await page.getByText('暂无数据').waitFor()
+})
+
+it('has the phone app keep the payslips of those whom the list shows', async () => {
+  const phone = await openPhone({ route: '/pages/remuneration/list' })
+  const page = phone.frameLocator('[data-testid="view-1"]')
+  await page.locator('.wage-row').first().waitFor()
+  await page.locator('.nav-icon').click()
+  await page.getByRole('menuitem', { name: '下载工资条' }).click()
+  const saved = phone.waitForEvent('download')
+  await phone.getByRole('button', { name: 'Download' }).click()
+  expect(await readFile(await (await saved).path(), 'utf8')).toContain('陈国强')
+  await phone.getByTestId('toast').getByText('下载完成').waitFor()
 })
 
 it.each([

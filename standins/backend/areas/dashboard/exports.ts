@@ -1,13 +1,14 @@
-/** The sheets of the dashboard's boards, each a table of what its board counts. */
+/** The sheets of the dashboard's boards, each a table of what its board counts, and those of the wage list. */
 import { sameId, type Id } from '../../../../src/core/ids'
 import type { ProcessSum } from '../../../../src/services/dashboard/processes'
 import type { StyleOrder, StyleStatistics } from '../../../../src/services/dashboard/styles'
 import type { WageSummary } from '../../../../src/services/wages/boards'
+import { totalWage } from '../../../../src/services/wages/earnings'
 import { keep } from '../../../storage/files'
 import { Answer, type Call, type Endpoint, type Endpoints } from '../../answers'
 import { sumOf } from '../../factory/dashboard/production'
 import type { Report } from '../../factory/orders/reports'
-import { linksOf, pieceWork, visibleStaff } from '../../factory/wages/earnings'
+import { linksOf, pieceWork, visibleStaff, wagesOf } from '../../factory/wages/earnings'
 import { groupBy } from '../../query'
 import { wageBoards } from '../wages/boards'
 import { processBoard } from './processes'
@@ -48,6 +49,15 @@ function payslips(call: Call): Line[] {
   })
 }
 
+const wageSlips = ({ body, user }: Call) =>
+  wagesOf(visibleStaff(user, { ids: body.filter?.id }), body).map((row): Line => {
+    const { basic_pay, five_fund, overtime_pay, atten_bonus } = row.setting ?? {}
+    return {
+      ...{ 姓名: row.realname, 手机号: row.mobile, 已结算: row.settle_price, 未结算: row.open_price },
+      ...{ 底薪: basic_pay, 五险一金: five_fund, 加班费: overtime_pay, 全勤奖: atten_bonus, 总工资: totalWage(row) },
+    }
+  })
+
 /** The lines of each sheet, by its address. */
 const SHEETS: Record<string, (call: Call) => Line[]> = {
   'data/panel/exportStyle': (call) =>
@@ -75,6 +85,7 @@ const SHEETS: Record<string, (call: Call) => Line[]> = {
       })),
   'data/panel/exportStepDetail': (call) =>
     reportLines(call, (_, { step_no }) => isChosen([call.body.step_no].filter(Boolean), step_no)),
+  'garment/wage/info/exportWage2': wageSlips,
   'employees/panel/exportPayslip': payslips,
   'employees/panel/exportSpecification': (call) => reportLines(call),
   'employees/panel/exportEmployWageData': (call) =>
