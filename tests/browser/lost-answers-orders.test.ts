@@ -155,7 +155,11 @@ testLosses([
     fill: async (page) => {
       for (const at of [0, 1]) await cards(page).nth(at).click()
     },
-    send: (page, tap) => tap(button(page, '确定')),
+    send: async (page, tap) => {
+      await page.locator('.van-button--primary', { hasText: '确定' }).click()
+      await page.getByText('这 2 张裁床单').waitFor()
+      await tap(confirmDialog(page))
+    },
     booked: inListAndBin,
     once: [-2, 2],
   },

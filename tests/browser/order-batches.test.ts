@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { address, asked, openPhone, useBrowser } from './browser'
+import { address, asked, open, openPhone, useBrowser } from './browser'
 
 useBrowser()
 
@@ -62,4 +62,22 @@ it('locks the ticked orders in the order of ticking, and shares one with a passw
   await dialog.getByRole('switch').click()
   await dialog.getByText('确定').click()
   await expect.poll(async () => (await asked('/share/link/edit'))[0]?.body).toMatchObject({ id: 5, password: '' })
+})
+
+it.each([true, false])('gives the link to whoever shares in a browser, which copies it: %j', async (copies) => {
+  const page = await open()
+  await page.context().grantPermissions(copies ? ['clipboard-read', 'clipboard-write'] : [])
+  if (!copies) {
+    await page.evaluate(() => {
+      Object.defineProperty(navigator, 'clipboard', { value: undefined })
+      document.execCommand = () => false
+    })
+  }
+  await page.locator('.list-card').first().getByText('更多').click()
+  await page.getByRole('button', { name: '分享' }).click()
+  await page.getByRole('dialog').getByText('确定').click()
+  const link = new RegExp(`^${address}/h5/#/.+`)
+  if (!copies) return page.getByText(link).waitFor()
+  await page.getByText('链接已复制').waitFor()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(link)
 })

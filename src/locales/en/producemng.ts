@@ -55,6 +55,7 @@ export default {
   'producemng.prompt-finish': 'Finish this cutting order?',
   'producemng.isjj-bedsheets': 'Rush this cutting order?',
   'producemng.isdel-bedsheets': 'Move this cutting order to the recycle bin?',
+  'producemng.delete-ticked': 'Move the selected cutting orders ({count}) to the recycle bin?',
   'producemng.Under-development': "This isn't available yet",
 
   'producemng.Recycle-Bin': 'Recycle bin',

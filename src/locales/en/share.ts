@@ -10,6 +10,8 @@ export default {
   'share.expire-time': 'Valid until',
   'share.select-expire-time': 'Select the last valid day',
   'share.share-success': 'Shared',
+  'share.link-copied': 'Link copied. Paste it to send it',
+  'share.copy-link': 'Copy this link',
 
   'share.share-management': 'Shared links',
   'share.share-tag': 'Type',

@@ -53,6 +53,7 @@ export default {
   'producemng.prompt-finish': '确定把这张裁床单设为完成吗？',
   'producemng.isjj-bedsheets': '确定加急这张裁床单吗？',
   'producemng.isdel-bedsheets': '确定把这张裁床单移到回收站吗？',
+  'producemng.delete-ticked': '确定把这 {count} 张裁床单移到回收站吗？',
   'producemng.Under-development': '这个功能还没有开放',
 
   'producemng.Recycle-Bin': '回收站',

@@ -8,6 +8,8 @@ export default {
   'share.expire-time': '有效期至',
   'share.select-expire-time': '请选择有效期',
   'share.share-success': '分享成功',
+  'share.link-copied': '链接已复制，粘贴即可发送',
+  'share.copy-link': '请复制链接',
 
   'share.share-management': '分享管理',
   'share.share-tag': '类型',
