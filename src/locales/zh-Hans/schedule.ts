@@ -27,7 +27,7 @@ export default {
   'schedule.complete': '完成',
   'schedule.View-details': '查看明细',
   'schedule.Progress-Details': '进度明细',
-  'schedule.Filtering-not-completed': '只看未完成',
+  'schedule.Filtering-not-completed': '只看未标记完成的工菲',
   'schedule.none-finished': '还没有标记完成的工菲，打开上方开关查看未完成的',
   'schedule.all-finished': '工菲都已标记完成',
 
