@@ -85,3 +85,20 @@ it('shows no board without the company, and comes to rest when a board can’t l
   await rows(page).first().waitFor()
   expect((await bodies('/data/panel/statisticsStyleList')).map(({ type }) => type)).toEqual([0, 4, 4])
 })
+
+it.each([
+  [BOARD, '/employees/panel/settlePage'],
+  ['/pages/remuneration/salary-detail?id=22', '/data/panel/salaryDetailList'],
+])('%s moves on to the new day when it shows again after midnight', async (route, path) => {
+  const page = await open(route)
+  const showAgain = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect.poll(() => bodies(path)).toHaveLength(1)
+  await showAgain()
+  const tomorrow = dayjs().add(1, 'day')
+  await page.clock.setFixedTime(tomorrow.toDate())
+  await showAgain()
+  const day = tomorrow.format('YYYY-MM-DD')
+  await page.locator('.day-pair').getByText(day).first().waitFor()
+  await expect.poll(() => bodies(path)).toHaveLength(2)
+  expect((await bodies(path))[1]).toMatchObject({ type: 0, start_time: `${day} 00:00:00`, end_time: `${day} 23:59:59` })
+})

@@ -1,7 +1,7 @@
 /** The frame of the boards over the work of some days: a period, rows page by page, and an end. */
 import { computed, nextTick, onBeforeUnmount, onMounted, reactive, ref, shallowRef } from 'vue'
 import { tellFailure, tellReason } from '@/core/action'
-import { Period, spansTooManyMonths } from '@/core/dates'
+import { Period, spansTooManyMonths, type Days } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import type { ListEnd } from '@/core/paged-list'
@@ -23,8 +23,8 @@ export interface BoardProps extends BoardDays {
   fixedDays?: boolean
 }
 
-/** The periods with a tab. Own days have none: the page chooses them. */
-export const BOARD_PERIODS = [Period.Today, Period.Yesterday, Period.ThisMonth, Period.LastMonth]
+/** Own days have no tab: the page chooses them. */
+const PERIODS = [Period.Today, Period.Yesterday, Period.ThisMonth, Period.LastMonth]
 
 /** What the back end calls days that are no period. */
 const NO_PERIOD = -1
@@ -122,10 +122,14 @@ export function useBoard<Row, Narrowing = unknown>(
     shownQuery: () => query!,
     /** The same with what narrows them. */
     question,
-    /** After a tap on a period's tab: the page moves its days, and the board loads. */
+    /** For `<period-tabs v-model="period" v-bind="tabs">`. */
+    tabs: computed(() => ({ periods: PERIODS, days: [props.startDate, props.endDate] as Days, hideDays: true })),
+    /** When a period's tab was tapped, or has other days by now: the page moves its days, and the board loads. */
     async followPeriod() {
       await nextTick()
-      if (query?.type !== period.value) reloadData()
+      const { type, start_time, end_time } = query ?? {}
+      const isShown = start_time?.startsWith(props.startDate) && end_time?.startsWith(props.endDate)
+      if (type !== period.value || !isShown) reloadData()
     },
     /** For `<list-end v-bind="end">`. What came all at once needs no word that there is no more. */
     end: computed((): ListEnd & { empty: string; last: string; hint?: string } => ({

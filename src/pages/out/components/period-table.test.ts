@@ -1,6 +1,8 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises } from '@vue/test-utils'
+import { h, type Component } from 'vue'
 import { expect, it, vi } from 'vitest'
 import ListPager from '@/components/lists/list-pager.vue'
+import { onPage } from '../../../../tests/page'
 import PeriodTable from './period-table.vue'
 
 it('keeps its page for another period, or shows the last one that there is', async () => {
@@ -11,7 +13,7 @@ it('keeps its page for another period, or shows the last one that there is', asy
     const total = totals[start_time.slice(0, 10)]!
     return { total, rows: Array.from({ length: Math.max(0, Math.min(10, total - 10 * (pageNo - 1))) }, () => ({})) }
   })
-  const table = mount(PeriodTable, { props: { columns: [], filter: '', find } })
+  const { wrapper: table } = onPage(() => () => h(PeriodTable as Component, { columns: [], filter: '', find }))
   const show = async (tab: number) => {
     await table.findAll('[role=tab]')[tab]!.trigger('click')
     await flushPromises()
