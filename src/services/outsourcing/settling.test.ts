@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { ApiFailure, get, post } from '@/core/http'
 import { confirm } from '@/screen/dialogs'
 import { topPage } from '@/screen/page-stack'
@@ -25,6 +25,8 @@ it.each([
   ['the order was loaded anew since', true],
   ['no answer says what is settled', false],
 ])('asks after a lost answer before it pays once more, where %s', async (_, isKnown) => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   topPage.value = {} as never
   vi.mocked(confirm).mockClear()
   let settled_amt = 5
@@ -39,8 +41,12 @@ it.each([
     isOnline = false
     throw new ApiFailure()
   })
-  for (const times of [0, 1]) {
-    expect(await settle([payment(answered(), 10)])).toBe(false)
+  // One of the orders is left out of the second try.
+  for (const [times, orders] of [[1, 2], [1]].entries()) {
+    const payments = orders.map((order_id) => ({ ...payment(answered(), 10), order_id }))
+    const isPaid = settle(payments, { about: 'all' })
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(await isPaid).toBe(false)
     expect(confirm).toHaveBeenCalledTimes(times)
     isOnline = true
   }

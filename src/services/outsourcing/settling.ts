@@ -269,14 +269,14 @@ const lastPaid = new Map<string, number>()
 export const isPaidAmount = (order: Id, amount: unknown) => lastPaid.get(String(order)) === amountOf(amount)
 
 /** Payments without an answer, by their orders. These may have been loaded anew before the next tap. */
-const unanswered = new Map<string, Payment[]>()
+const unanswered = new Map<string, Payment>()
 
 /**
  * Pays all of these or none, and tells how it went. Nothing is paid twice: not after a lost answer, and not when a
  * colleague has just paid the same; where that isn't sure, the user decides.
  */
 export async function settle(payments: Payment[], options?: ActionOptions): Promise<boolean> {
-  const about = payments.map(({ order_id }) => order_id).join()
+  const ids = payments.map(({ order_id }) => String(order_id))
   const readSettled = async () => (await readAmounts(payments)).map((order) => order?.settled_amt)
   /** Where cards don't say what is settled, this serves. */
   const withSettled = (settled: unknown[]) =>
@@ -284,7 +284,7 @@ export async function settle(payments: Payment[], options?: ActionOptions): Prom
   let settledBefore: unknown[] = []
 
   async function send(isSure: boolean) {
-    unanswered.delete(about)
+    ids.forEach((id) => unanswered.delete(id))
     if (!isSure) {
       settledBefore = await readSettled()
       if (arePaid(payments, settledBefore)) return { msg: t('app.has-arrived'), data: undefined }
@@ -297,21 +297,21 @@ export async function settle(payments: Payment[], options?: ActionOptions): Prom
   }
 
   async function arrived() {
-    const earlier = unanswered.get(about) ?? withSettled(settledBefore)
-    unanswered.set(about, earlier)
+    const earlier = withSettled(settledBefore).map((payment, at) => unanswered.get(ids[at]!) ?? payment)
+    earlier.forEach((payment, at) => unanswered.set(ids[at]!, payment))
     const settledNow = await readSettled()
     const isPaid = arePaid(withSettled(earlier.map(({ settled_amt }) => settled_amt)), settledNow)
     // What has arrived is no change to orders that were loaded since: only the user knows whether to pay once more.
     return isPaid === false && arePaid(earlier, settledNow) !== false ? undefined : isPaid
   }
 
-  for (const { order_id } of payments) lastPaid.delete(String(order_id))
+  ids.forEach((id) => lastPaid.delete(id))
   const isDone = await act(send, {
-    ...{ arrived, about },
+    ...{ arrived, about: ids.join() },
     icon: 'success',
     otherwise: t('salary.Failed-to-retrieve-data'),
     ...options,
   })
-  if (isDone) for (const { order_id, amt } of payments) lastPaid.set(String(order_id), amt)
+  if (isDone) payments.forEach(({ amt }, at) => lastPaid.set(ids[at]!, amt))
   return isDone
 }
