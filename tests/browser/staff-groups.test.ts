@@ -102,6 +102,9 @@ it('prints the chosen cards in their order, each with the code of its person', a
   await print.click()
   await phone.getByTestId('toast').getByText('请至少选择一张卡片').waitFor()
   await view.getByText('徐佳怡').click()
+  await view.getByRole('searchbox').fill('陈国强')
+  await view.getByRole('searchbox').press('Enter')
+  await view.getByText('徐佳怡').waitFor({ state: 'detached' })
   await view.getByText('陈国强').click()
   await print.click()
 

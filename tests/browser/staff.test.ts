@@ -15,7 +15,7 @@ async function search(page: Page, text: string) {
   await page.getByRole('searchbox').press('Enter')
 }
 
-it('lists people by department and name, adds one with a clean account, and gives all listed ones a position', async () => {
+it('lists people by department and name, adds one with a clean account, and gives those a position who are chosen', async () => {
   const page = await open('/pages/staff-management/index')
   await tab(page, '全部(47)').waitFor()
   await tab(page, '缝制一组').click()
@@ -36,11 +36,14 @@ it('lists people by department and name, adds one with a clean account, and give
 
   await button(page, '更多操作').click()
   await page.getByText('批量分配岗位').click()
-  await page.getByText('2 名员工').waitFor()
+  await search(page, '王新')
+  await names(page).getByText('王新').click()
+  await button(page, '确定').click()
+  await page.getByRole('paragraph').getByText('1 名员工').waitFor()
   await page.getByText('会计').click()
   await button(page, '确认分配').click()
   await page.getByText('会计 · wangnew').waitFor()
-  expect(await sent()).toEqual([{ field: 'pos_id', id: expect.stringMatching(/^10,\d+$/), status: 4 }])
+  expect(await sent()).toEqual([{ field: 'pos_id', id: expect.stringMatching(/^\d+$/), status: 4 }])
 })
 
 it('lets applicants in with a position first, and nobody whom a colleague has answered meanwhile', async () => {
@@ -52,6 +55,8 @@ it('lets applicants in with a position first, and nobody whom a colleague has an
   await card('龙小燕').waitFor({ state: 'detached' })
   expect(await sent()).toHaveLength(1)
 
+  // Where the back end doesn't tell how a request stands, it decides itself.
+  await answerNext({ path: '/company/staff/get', code: 500, msg: '没有权限' })
   await card('万家宝').getByText('同意').click()
   await page.getByRole('option', { name: '会计' }).click()
   await page.locator('.sheet-confirm').click()
@@ -71,6 +76,7 @@ it('lets applicants in with a position first, and nobody whom a colleague has an
 
   await answerNext({ path: CHANGE, code: 500, msg: '岗位已停用' })
   await card('付强').getByText('同意').click()
+  await page.getByText('选择岗位：会计').waitFor()
   await page.locator('.sheet-confirm:visible').click()
   await page.getByText('岗位已停用').waitFor()
   expect(await card('付强').count()).toBe(1)

@@ -529,6 +529,7 @@ export default {
   'attendance.staff-schedule-calendar': 'Staff schedule',
   'attendance.select-date-first': 'Select a date first',
   'attendance.batch-rest-success': 'Everyone rests on this day',
+  'attendance.trial-only': 'Only to try out: nothing is kept',
 
   'attendance.way-n': 'Method {n}',
 } satisfies Record<keyof typeof zh, string>

@@ -10,7 +10,7 @@ export default {
   'staff.nodata': 'Nothing here yet',
   'staff.more': 'More',
   'staff.printcode': 'Print staff QR cards',
-  'staff.allocation': 'Assign positions to all',
+  'staff.allocation': 'Assign positions',
 
   'staff.addstaff': 'New staff member',
   'staff.name': 'Name',

@@ -521,6 +521,7 @@ export default {
   'attendance.staff-schedule-calendar': '员工排班',
   'attendance.select-date-first': '请先选择日期',
   'attendance.batch-rest-success': '已全部排休',
+  'attendance.trial-only': '这里只是试用，不会保存',
 
   'attendance.way-n': '方式 {n}',
 } as const

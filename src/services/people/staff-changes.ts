@@ -46,12 +46,24 @@ export function moveStaff(field: 'pos_id' | 'dep_id', ids: Id[], target: Id, opt
   })
 }
 
+const DECIDED = [LoginStatus.Active, LoginStatus.Resigned, LoginStatus.Refused]
+
+/** How a request to join stands. Unknown where the back end doesn't tell: it then decides itself about an answer. */
+async function loginStatus(id: number) {
+  try {
+    return Number((await getStaff(id))?.login_status) || undefined
+  } catch (failure) {
+    if (failure instanceof ApiFailure && failure.code) return
+    throw failure
+  }
+}
+
 /** Answers somebody who has asked to join. A colleague may have done so since the user saw the request. */
 async function decide(id: number, outcome: LoginStatus, send: () => Promise<Answer<unknown>>, reload: () => unknown) {
   let isDecided = false
   async function statusNow() {
-    const status = Number((await getStaff(id))?.login_status)
-    isDecided = status !== LoginStatus.Waiting
+    const status = await loginStatus(id)
+    isDecided = !!status && DECIDED.includes(status)
     return status
   }
   async function sendIfWaiting() {
@@ -61,6 +73,7 @@ async function decide(id: number, outcome: LoginStatus, send: () => Promise<Answ
   }
   async function arrived() {
     const status = await statusNow()
+    if (!status) return
     return isDecided && (status === outcome || t('onboarding.decided'))
   }
   const isDone = await act(sendIfWaiting, { about: id, arrived })
