@@ -62,6 +62,9 @@ it('makes a group with fixed hours from nothing, opens it again, and changes its
   await line(page, '考勤类型').waitFor()
   await line(page, '考勤类型').click({ force: true })
   await setWorkdays(page, '周一', '周五')
+  await page.getByText('按法定节假日休息').click()
+  await page.getByText('节假日安排').waitFor()
+  await back(page)
   await press(page, '确定')
   await answerNext({ path: `${RULES}/edit`, lost: true })
   await press(page, '保存')
@@ -113,6 +116,7 @@ it('makes a scheduled group, once though its answer gets lost, and goes on to it
 
 it('saves of a group only what was changed, over what a colleague has changed meanwhile', async () => {
   const [{ id, staff_ids, wifi }] = await stored('仓库自由打卡')
+  await ask(`${RULES}/edit`, { id, dep_id: [4] })
   await answerNext({ path: `${RULES}/get`, code: 500, msg: '' })
   const page = await open(`${PAGES}/addGroup?id=${id}`)
   const retry = page.getByText('加载失败')
@@ -120,6 +124,10 @@ it('saves of a group only what was changed, over what a colleague has changed me
   expect(await page.getByRole('button', { name: '保存' }).count()).toBe(0)
   await retry.click()
 
+  await line(page, '考勤人员').click()
+  await page.getByRole('tab', { name: '员工' }).click()
+  await page.getByRole('option', { name: '沈建华' }).click()
+  await press(page, '确定')
   await line(page, '每天最少打卡').getByRole('textbox').fill('4')
   await (await setLastYear(page, 2023)).getByRole('button', { name: '关闭' }).click()
   await press(page, '保存')
@@ -131,7 +139,8 @@ it('saves of a group only what was changed, over what a colleague has changed me
   await page.getByText('考勤组已保存').waitFor()
   const group = { free_summary_daily_min_clockin_times: 4, free_summary_min_interval_minute: 60, sync_holiday: 0, wifi }
   const saved = await stored('仓库')
-  expect(saved).toMatchObject([{ ...group, id, staff_ids: [...staff_ids, 1], day_off_rule: { type: 1, week: [7] } }])
+  const members = { dep_id: [4], staff_ids: [...staff_ids, 1, 2] }
+  expect(saved).toMatchObject([{ ...group, id, ...members, day_off_rule: { type: 1, week: [7] } }])
   expect(saved[0].expiry_time).toMatch(/^2030-.* 23:59:59$/)
 })
 

@@ -106,8 +106,10 @@ it('makes a holiday rule for everybody who works here, once they are known', asy
   await press(page, '确定')
   expect(await page.locator('input[aria-label="适用员工："]').inputValue()).toBe('全部员工')
   await press(page, '添加')
-  await chooseDays(page, 9, 4, 7)
+  await chooseDays(page, 9, 7)
   await press(page, `删除 ${dayOfMonth(7)}`)
+  await press(page, '添加')
+  await chooseDays(page, 4)
 
   await press(page, '确定')
   await page.getByText('数据获取失败').waitFor()

@@ -86,7 +86,8 @@ export function useGroupEditor(id?: string) {
 
   function chooseStaff() {
     const { staff, positions } = members.value
-    const item = { type: OURS, multiple: true, staffOnly: true }
+    // A choice among staff only would take the positions out.
+    const item = { type: OURS, multiple: true, staffOnly: !positions.length }
     const config = {
       ...item,
       dep_id: positions.map(({ id }) => id),
