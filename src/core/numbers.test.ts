@@ -18,4 +18,5 @@ it.each([
   ['-3', 3],
   ['abc', ''],
   ['12.5', undefined],
+  ['12,5', undefined],
 ])('%j typed as a whole number is %j', (text, number) => expect(wholeNumber(text)).toBe(number))

@@ -1,8 +1,11 @@
 /** Typed texts as numbers. */
 
-/** What was typed into a field for whole numbers: empty without a digit, and nothing at all with a decimal point. */
+/**
+ * What was typed into a field for whole numbers: empty without a digit, and nothing at all with a decimal point, for
+ * which some keyboards have another mark.
+ */
 export function wholeNumber(text: string): number | '' | undefined {
-  if (text.includes('.')) return undefined
+  if (/[.,，。]/.test(text)) return undefined
   const digits = text.replace(/\D/g, '')
   return digits && Number(digits)
 }
