@@ -2,8 +2,8 @@
 import { act } from '@/core/action'
 import { post } from '@/core/http'
 import { asNumber } from './earnings'
-import { isOwn, newestPayouts, type Payout } from './payouts'
-import { transferOnce } from './transfers'
+import { payOnce } from './paying'
+import type { Payout } from './payouts'
 
 export enum CommissionType {
   Fixed = '1',
@@ -22,17 +22,15 @@ export interface Commission {
 export const setCommission = (commission: Commission) =>
   act(() => post('/garment/wage/commission/create', commission), { done: '' })
 
-/** A commission comes without piece wages. */
-const isCommission = ({ records }: Payout) => records?.every(({ piecework_wage }) => !asNumber(piecework_wage))
-
 /** Pays what has been set for a month, 1 to 12: the latest one of that name. */
 export function payCommission(month: number, commission: Commission) {
-  const isOfMonth = (day: string) => Number(day.slice(5, 7)) === month
-  const transfer = {
-    ...{ about: `commission ${month}`, work: [month, commission], newest: newestPayouts },
+  const isOther = (day?: string | null) => !!day && Number(day.slice(5, 7)) !== month
+  const payment = {
+    ...{ about: `commission ${month}`, work: [month, commission] },
     send: () => post('/garment/wage/commission/issue', { month }),
-    isMeant: (payout: Payout) =>
-      isOfMonth(payout.start_time) && isOfMonth(payout.end_time) && isOwn(payout, isCommission(payout)),
+    // A commission comes without piece wages.
+    isSuch: ({ start_time, end_time, records }: Payout) =>
+      !isOther(start_time) && !isOther(end_time) && records?.every(({ piecework_wage }) => !asNumber(piecework_wage)),
   }
-  return transferOnce(transfer, () => {})
+  return payOnce(payment, () => {})
 }

@@ -1,11 +1,10 @@
 /** Payouts: who was paid what for a period. */
 import { post } from '@/core/http'
-import { sameId, type Id } from '@/core/ids'
-import { findRows, listAt } from '@/core/paged-list'
+import type { Id } from '@/core/ids'
+import { listAt } from '@/core/paged-list'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { zero } from '@/core/values'
-import { signedInStaff } from '@/store/user'
 import { asNumber, type Amount } from './earnings'
 import { takeBack } from './taking-back'
 
@@ -23,8 +22,8 @@ export interface PayoutRecord {
 export interface Payout {
   id: number
   create_time: string
-  start_time: string
-  end_time: string
+  start_time?: string | null
+  end_time?: string | null
   /** Who has paid. */
   staff: Named
   records?: PayoutRecord[] | null
@@ -32,23 +31,11 @@ export interface Payout {
 
 export const payoutsPage = listAt<Payout>('/garment/wage/issue/page')
 
-/** The latest ones, to see whether one more has been made. */
-export async function newestPayouts(): Promise<Payout[]> {
-  const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc' }
-  return (await findRows(payoutsPage, query)).rows
-}
-
 /** Whether a payout pays any of these people. Gives nothing where it doesn't say whom. */
 export function paysAny({ records }: Pick<Payout, 'records'>, staffIds: Id[]): boolean | undefined {
   const isOneOf = among(staffIds.map((id) => ({ id })))
   if (records?.some(({ staff }) => staff && isOneOf(staff))) return true
   return records?.every(({ staff }) => staff?.id) ? false : undefined
-}
-
-/** Whether a payout of such work is the signed-in user's. Of a colleague's nobody can tell what it leaves to pay. */
-export async function isOwn({ staff }: Payout, isSuch: boolean | undefined) {
-  if (isSuch === false) return false
-  return sameId(staff?.id, (await signedInStaff()).id) ? isSuch : undefined
 }
 
 /** Takes a payout back: its work is unpaid again. */

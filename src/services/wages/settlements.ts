@@ -1,7 +1,7 @@
 /** Settlements: which reported piece work was settled together, looked into by style, by person and by report. */
 import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { findRows, listAt } from '@/core/paged-list'
+import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { sum, type Amount } from './earnings'
@@ -59,12 +59,6 @@ export interface SettledReport extends Omit<SettledStyle, 'style_id'>, Omit<Sett
 const PATH = '/garment/wage/settle'
 
 export const settlementsPage = listAt<Settlement>(`${PATH}/page`)
-
-/** The latest ones, or those with work of one person, to see whether one more has been made. */
-export async function newestSettlements(staff_id?: Id): Promise<Settlement[]> {
-  const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc', staff_id }
-  return (await findRows(settlementsPage, query)).rows
-}
 
 /** How many people a settlement is for, and what it comes to. Empty where that can't be read. */
 export async function settledText(id: Id): Promise<string> {

@@ -8,8 +8,8 @@ import { findRows, listAt } from '@/core/paged-list'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { sum, type Amount, type WageInfo, type WageStatus } from './earnings'
-import { isOwn, newestPayouts, paysAny, type Payout } from './payouts'
-import { transferOnce } from './transfers'
+import { payOnce } from './paying'
+import { paysAny, type Payout } from './payouts'
 
 /** From the first moment to the last. */
 export type Times = [start: string, end: string]
@@ -85,18 +85,16 @@ export interface PayoutParts {
 }
 
 export function payOutWages(work: WageSelection & PayoutParts, reload: () => unknown) {
-  const { create_time, staff_ids } = work
-  const transfer = {
-    ...{ about: ['issue', ...create_time].join(), work, newest: newestPayouts },
+  const [start, end] = work.create_time
+  // The back end keeps days here and moments there.
+  const isDay = (time: string, day?: string | null) => time.startsWith(day?.slice(0, 10) ?? '')
+  const payment = {
+    ...{ about: ['issue', start, end].join(), work },
     send: () => post('/garment/wage/info/issue', work),
-    isMeant: (payout: Payout) => isOfPeriod(payout, create_time) && isOwn(payout, paysAny(payout, staff_ids)),
+    isSuch: (payout: Payout) =>
+      isDay(start, payout.start_time) && isDay(end, payout.end_time) && paysAny(payout, work.staff_ids),
   }
-  return transferOnce(transfer, reload)
-}
-
-/** The back end keeps days here and moments there. */
-function isOfPeriod({ start_time, end_time }: Payout, [start, end]: Times) {
-  return start.startsWith(start_time.slice(0, 10)) && end.startsWith(end_time.slice(0, 10))
+  return payOnce(payment, reload)
 }
 
 /** Has the phone app keep the payslips of these people. */
