@@ -1,5 +1,10 @@
-import { expect, it } from 'vitest'
-import { usualPayType, wayOf } from './older-orders'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { ApiFailure, get, post } from '@/core/http'
+import { confirm } from '@/screen/dialogs'
+import { useOlderPayment, usualPayType, wayOf, type OlderOrder } from './older-orders'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
+vi.mock('@/screen/dialogs', () => ({ confirm: vi.fn(async () => false) }))
 
 const contact = { send_name: '董大勇', send_mobile: '139', send_address: '一号仓' }
 const courier = { wuliu_company: 1, wuliu_sn: 'SF1' }
@@ -23,4 +28,19 @@ it.each([
   ['the first type where there is no WeChat', ['Cash', 'Transfer'], 1],
 ])('a payment begins with %s', (_, names, id) => {
   expect(usualPayType(names.map((name, at) => ({ id: at + 1, name })))).toEqual({ id, name: names[id - 1] })
+})
+
+it('asks after a lost answer before it pays once more, where no answer says when an order was settled', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  vi.mocked(get).mockResolvedValue({ msg: '', data: { id: 1 } })
+  vi.mocked(post).mockRejectedValue(new ApiFailure())
+  const pay = useOlderPayment()
+  for (const times of [0, 1]) {
+    const isPaid = pay({ id: 1 } as OlderOrder, { pay_type: 1 })
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(await isPaid).toBe(false)
+    expect(confirm).toHaveBeenCalledTimes(times)
+  }
+  expect(post).toHaveBeenCalledOnce()
 })

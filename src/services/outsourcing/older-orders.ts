@@ -110,7 +110,11 @@ export function useOlderPayment() {
   let sent = ''
 
   return function pay({ id, update_time }: OlderOrder, payment: OlderPayment) {
-    const isSettledSince = async () => (await getOlderOrder(id)).update_time !== update_time
+    /** Nobody knows where the answer leaves out when it was settled. */
+    async function isSettledSince() {
+      const { update_time: now } = await getOlderOrder(id)
+      return now === undefined ? undefined : now !== update_time
+    }
     async function send(isSure: boolean) {
       if (!isSure && (await isSettledSince())) {
         throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
