@@ -48,6 +48,8 @@ export default {
   'dashboard.Settlement-Confirmation': 'Settle wages',
   'dashboard.confirm-settle': 'Settle the wages of the selected staff?',
   'dashboard.Settlement-successful': 'Wages settled',
+  'dashboard.only-first': 'Only the first {count} are shown',
+  'dashboard.only-first-styles': 'Only the first {count} styles are shown',
   'dashboard.left-out': '{count} of the selected staff are no longer listed and were left out',
   'dashboard.Settlement-failed1': 'Settling failed. Try again',
 

@@ -45,6 +45,8 @@ export default {
   'dashboard.Settlement-Confirmation': '结算工资',
   'dashboard.confirm-settle': '确定结算所选员工的工资吗？',
   'dashboard.Settlement-successful': '结算成功',
+  'dashboard.only-first': '只显示前 {count} 条',
+  'dashboard.only-first-styles': '只显示前 {count} 款',
   'dashboard.left-out': '{count} 名所选员工不在列表中，没有结算',
   'dashboard.Settlement-failed1': '结算失败，请重试',
 

@@ -25,6 +25,9 @@ export interface ProductionTotals {
   no_finish_piece_num?: number | string
 }
 
+/** So many orders of a style, or reports on a process, are listed, and no more. */
+export const MOST_LISTED = 100
+
 const MANY = 500
 
 /** All rows of a board's question by their ids, and not only those that have loaded. */

@@ -6,7 +6,7 @@ import { t } from '@/core/translation'
 import { stylesPage } from '@/services/styles/styles'
 import { rowsAt, type BoardPage, type BoardQuery } from '@/services/wages/boards'
 import type { Amount } from '@/services/wages/earnings'
-import type { ProductionTotals } from './boards'
+import { MOST_LISTED, type ProductionTotals } from './boards'
 
 /** What a process of a style came to in a period. */
 export interface ProcessSum {
@@ -65,10 +65,10 @@ export interface ProcessChoice {
 }
 
 /** So many styles are offered, and no more. */
-const OFFERED = 20
+export const MOST_OFFERED = 20
 
 export async function offeredStyles(): Promise<OfferedStyle[]> {
-  const { rows } = await findRows(stylesPage, { pageNo: 1, pageSize: OFFERED })
+  const { rows } = await findRows(stylesPage, { pageNo: 1, pageSize: MOST_OFFERED })
   return rows.map(({ id, name, processs }) => ({
     ...{ id, name },
     processes: (processs?.process ?? []).map(({ no, name }) => ({ id: no, name })),
@@ -97,7 +97,7 @@ export async function findProcessReports(
   query: BoardQuery,
   { style_id, step_no }: ProcessSum,
 ): Promise<ShownProcessReport[]> {
-  const body = { ...query, style_id, step_no, pageNo: 1, pageSize: 100 }
+  const body = { ...query, style_id, step_no, pageNo: 1, pageSize: MOST_LISTED }
   const { rows } = await findRows<ProcessReport>('/data/panel/statisticsStepDetailList', body)
   return rows.map((report) => ({
     ...report,

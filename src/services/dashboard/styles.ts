@@ -3,7 +3,7 @@ import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { rowsAt, type BoardQuery } from '@/services/wages/boards'
 import { sum, type Amount } from '@/services/wages/earnings'
-import type { ProductionTotals } from './boards'
+import { MOST_LISTED, type ProductionTotals } from './boards'
 
 export interface StyleStatistics {
   /** Missing for orders that were cut without a style. */
@@ -51,9 +51,6 @@ export interface StaffWork {
   desk_no?: string
 }
 
-/** So many orders of a style are listed, and no more. */
-const MOST_ORDERS = 100
-
 export async function getStyleTotals({ type, start_time, end_time, company_id }: BoardQuery) {
   const query = { type, start_time, end_time, company_id }
   return (await post<ProductionTotals | null>('/data/panel/statisticsStyle', query)).data ?? {}
@@ -63,7 +60,7 @@ export const findStyles = rowsAt<StyleStatistics, { style_search: string }>('/da
 
 /** Nothing comes where the answer holds no list. */
 export async function findOrdersOf(style_id: Id, query: BoardQuery) {
-  const page = { ...query, style_id, pageNo: 1, pageSize: MOST_ORDERS }
+  const page = { ...query, style_id, pageNo: 1, pageSize: MOST_LISTED }
   return (await post<Rows<StyleOrder> | null>('/data/panel/statisticsStyleDetailList', page)).data?.rows
 }
 

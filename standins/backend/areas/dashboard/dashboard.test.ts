@@ -39,7 +39,8 @@ it('counts the same work by style, by order and by worker as the wages do', () =
 
   const totals = ask('/data/panel/statisticsStyle')
   expect(totals.total_bed_num).toBe(styles.reduce((sum: number, row: any) => sum + row.total_bed, 0))
-  expect(totals.finish_piece_num + totals.no_finish_piece_num).toBe(totals.total_piece_num)
+  const { finish_num } = ask('/garment/product/gongfei/log/finishNum')
+  expect(totals.finish_piece_num).toBe(finish_num)
 })
 
 it('shows nobody the work of another company, whatever the request names', () => {

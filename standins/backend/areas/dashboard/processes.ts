@@ -2,7 +2,7 @@
 import { sameId } from '../../../../src/core/ids'
 import type { ProcessReport, ProcessSum } from '../../../../src/services/dashboard/processes'
 import { Answer, type Call, type Endpoint, type Endpoints } from '../../answers'
-import { ordersOf, productionTotals } from '../../factory/dashboard/production'
+import { productionTotals } from '../../factory/dashboard/production'
 import { UNSETTLED, type Report } from '../../factory/orders/reports'
 import { departments } from '../../factory/people/people'
 import { linksOf, pieceWork, visibleStaff } from '../../factory/wages/earnings'
@@ -62,7 +62,7 @@ const sums: Endpoint = (call) => {
 }
 
 export const processBoard: Endpoints = {
-  'POST /data/panel/statisticsStep': (call) => productionTotals(ordersOf(call)),
+  'POST /data/panel/statisticsStep': productionTotals,
   'POST /data/panel/statisticsStepList': sums,
   'POST /data/panel/statisticsStepDetailList': (call) => pageOf(workOf(call).map(show), call),
 }

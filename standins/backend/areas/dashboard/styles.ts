@@ -57,7 +57,7 @@ const staffOfOrder: Endpoint = (call): StaffWork[] => {
 }
 
 export const dashboardStyles: Endpoints = {
-  'POST /data/panel/statisticsStyle': (call) => productionTotals(ordersOf(call)),
+  'POST /data/panel/statisticsStyle': productionTotals,
   'POST /data/panel/statisticsStyleList': byStyle,
   'POST /data/panel/statisticsStyleDetailList': ordersOfStyle,
   'POST /data/panel/staffStyleDetailList': staffOfOrder,

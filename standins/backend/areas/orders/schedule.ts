@@ -3,46 +3,20 @@ import { sameId } from '../../../../src/core/ids'
 import type { Endpoint, Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { daysAgo } from '../../factory/dates'
-import { orders, progressOf, tickets, ticketsOf, withProgress, type Ticket } from '../../factory/orders/orders'
-import { reports, type Report } from '../../factory/orders/reports'
+import { orders, progressOf, ticketsOf, withProgress, type Ticket } from '../../factory/orders/orders'
+import { finishedBetween, reportsBetween, ticketsMovedBy } from '../../factory/orders/finished'
+import { reports } from '../../factory/orders/reports'
 import { isOf } from '../../factory/people/people'
 import { styles } from '../../factory/styles/styles'
 
-/** Work that was sent to a workshop moves the sender's ticket as well as the workshop's own. */
-function ticketsMovedBy({ gongfei_id, step_name }: Report) {
-  const sewn = tickets.find(gongfei_id)
-  const sent = tickets.find(sewn?.origin_gongfei_id)
-  const isMoved = sent?.record.some(({ name }) => name === step_name)
-  return [sewn, isMoved ? sent : undefined].filter((ticket) => !!ticket)
-}
-
-/** Reports between two days that still count, with the tickets of a company that they move. */
-function reportsBetween({ body: { start_time, end_time }, user }: Parameters<Endpoint>[0]) {
-  const [from, to] = [start_time, end_time].map((day) =>
-    String(day)
-      .replace(/-(\d)\b/g, '-0$1')
-      .slice(0, 10),
-  )
-  return reports.rows.flatMap((report) => {
-    const day = report.create_time.slice(0, 10)
-    const ticket = ticketsMovedBy(report).find((ticket) => isOf(ticket, user.company_id))
-    return ticket && report.settle_status && day >= from! && day <= to! ? [{ report, ticket }] : []
-  })
-}
-
-/** A bundle counts as done on the day of its last process. */
-function finished(call: Parameters<Endpoint>[0]) {
-  return reportsBetween(call).filter(({ report, ticket }) => report.step_name === ticket.record.at(-1)?.name)
-}
-
 const finishNum: Endpoint = (call) => ({
-  finish_num: finished(call).reduce((sum, { report }) => sum + report.num, 0),
+  finish_num: finishedBetween(call).reduce((sum, { report }) => sum + report.num, 0),
   process_num: reportsBetween(call).reduce((sum, { report }) => sum + report.num, 0),
 })
 
 const styleFinishNum: Endpoint = (call) => {
   const sums = new Map<string, number>()
-  for (const { report, ticket } of finished(call)) {
+  for (const { report, ticket } of finishedBetween(call)) {
     const name = styles.find(orders.find(ticket.orders_id)?.style_id)?.name ?? ''
     sums.set(name, (sums.get(name) ?? 0) + report.num)
   }

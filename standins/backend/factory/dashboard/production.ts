@@ -3,7 +3,8 @@ import { sameId } from '../../../../src/core/ids'
 import type { ProductionTotals } from '../../../../src/services/dashboard/boards'
 import type { Call } from '../../answers'
 import { groupBy } from '../../query'
-import { CANCELLED, orders, ticketsOf, withProgress, type CuttingOrder } from '../orders/orders'
+import { finishedBetween } from '../orders/finished'
+import { CANCELLED, finishedPieces, orders, ticketsOf, type CuttingOrder } from '../orders/orders'
 import { amount, type Report } from '../orders/reports'
 import { isOf } from '../people/people'
 import { linksOf, pieceWork, visibleStaff } from '../wages/earnings'
@@ -44,14 +45,18 @@ export function moneyOf({ order, reports }: OrderWork) {
   }
 }
 
-export function productionTotals(work: OrderWork[]): ProductionTotals {
-  const tickets = work.flatMap(({ order }) => ticketsOf(order).map(withProgress))
-  const pieces = sumOf(tickets, ({ num }) => num)
-  const finished = sumOf(tickets, ({ finish_num }) => finish_num)
+/** The pieces that were finished in the period, and those that are still to do today. */
+export function productionTotals(call: Call): ProductionTotals {
+  const { style_id } = call.body
+  const work = ordersOf(call)
+  const tickets = work.flatMap(({ order }) => ticketsOf(order))
+  const finished = finishedBetween(call).filter(
+    ({ ticket }) => !style_id || sameId(orders.find(ticket.orders_id)?.style_id, style_id),
+  )
   return {
     total_bed_num: work.length,
-    total_piece_num: pieces,
-    finish_piece_num: finished,
-    no_finish_piece_num: pieces - finished,
+    total_piece_num: sumOf(tickets, ({ num }) => num),
+    finish_piece_num: sumOf(finished, ({ report }) => report.num),
+    no_finish_piece_num: sumOf(tickets, (ticket) => ticket.num - finishedPieces(ticket)),
   }
 }
