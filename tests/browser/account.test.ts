@@ -58,11 +58,26 @@ it('closes an account with the code that was sent for it, and with no other', as
   expect((await ask('/index/login', { mobile: '13900000012', pwd: '123456' })).code).toBe(500)
 })
 
+it('leaves an account that is closed though the answer got lost, and says what to do if it isn’t', async () => {
+  const { data } = await ask('/index/login', { mobile: '13900000012', pwd: '123456' })
+  const page = await open('/pages/my/logout', { Token: data.token, k: data.key })
+  await page.getByRole('button', { name: '注销账号' }).click()
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  const code = /\d{6}/.exec(await page.getByText(/短信验证码：\d{6}/).innerText())![0]
+  await page.getByPlaceholder('请输入验证码').fill(code)
+  await answerNext({ path: '/user/signout', lost: true })
+  await page.getByRole('button', { name: '确认注销' }).click()
+  await page.getByText('如果还能登录，请再注销一次').waitFor()
+  expect(await page.evaluate(() => localStorage.getItem('Token'))).toBeNull()
+})
+
 it('sends feedback also after the phone app has kept a cancelled pick to itself', async () => {
   const phone = await openPhone({ route: '/pages/my/feedback/feedback' })
   const view = phone.frameLocator('[data-testid="view-1"]')
   await view.getByRole('button', { name: '添加图片' }).click()
   await phone.getByRole('button', { name: 'No answer' }).click()
   await view.getByRole('button', { name: '提交' }).click()
+  await view.locator('.van-dialog__confirm').click()
   await expect.poll(() => asked('/feedback/user/create')).toHaveLength(1)
 })

@@ -61,14 +61,30 @@ it('orders a meal once though the answer gets lost, until its deadline, and anew
   await expect.poll(async () => (await asked(ORDER)).at(-1)!.body).toMatchObject({ meal_date: day(2) })
 })
 
-it('asks before it cancels what was served already', async () => {
+it('asks before it cancels what was served already, and not before what comes tomorrow', async () => {
+  const { data } = await ask(`${MEALS}/page`, { today: false })
+  await ask(`${MEALS}/edit`, { ...data.find(({ id }: any) => id === 2), deadline: '13:00' })
+  await setCompanyClock(`${day(0)} 09:00:00`)
+  await ask(ORDER, { meal_id: 2 })
   const page = await openAt('12:05:00', '/pages/order-food/index')
-  const lunch = meal(page, '午餐', TOMORROW).first()
-  await lunch.getByRole('button', { name: '取消订餐' }).click()
+  const cancel = (at: number) => meal(page, '午餐', at).first().getByRole('button', { name: '取消订餐' }).click()
+  await cancel(TODAY)
   await page.getByText('已经过了用餐时间').waitFor()
   await press(page, '取消')
   expect(await asked(`${ORDERS}/cancel`)).toEqual([])
-  await lunch.getByText('已订').waitFor()
+  await cancel(TOMORROW)
+  await expect.poll(() => asked(`${ORDERS}/cancel`)).toHaveLength(1)
+})
+
+it('sums up the orders of the chosen meal only, though another one has its name in it', async () => {
+  const page = await openAt('09:00:00', '/pages/order-food/order-record', 'demo-owner', 1)
+  await ask(ORDER, { meal_id: 3, meal_date: day(1) })
+  await page.getByText('￥61.5').waitFor()
+  await press(page, '餐次')
+  await page.getByRole('option', { name: '午餐', exact: true }).click()
+  await press(page, '确定')
+  await page.getByText('￥48').waitFor()
+  expect(await page.getByRole('row').filter({ hasText: '清真' }).count()).toBe(0)
 })
 
 it('counts one portion of a meal that was ordered for every day, cancelled, and ordered again by the manager', async () => {

@@ -64,6 +64,7 @@ it('publishes once and marks as read though answers get lost', async () => {
 
   const { page: reader, card } = await seenBy(HEAD!)
   await answerNext({ path: `${PATH}/markedRead`, lost: true })
+  await card.getByText('预缩', { exact: true }).waitFor()
   await card.getByRole('button', { name: '标为已读' }).click()
   await card.getByText('已读', { exact: true }).waitFor()
   await reader.getByRole('button', { name: '全部已读' }).click()
@@ -77,6 +78,17 @@ it('publishes once and marks as read though answers get lost', async () => {
   await expect
     .poll(() => reader.locator('.page:visible article').first().innerText())
     .toMatch(/^公司通知\s+\d+-\d+-\d+$/)
+})
+
+it('marks all messages as read, also those that have not loaded yet', async () => {
+  for (let count = 0; count < 12; count++) await ask(`${PATH}/create`, { type: 1, title: '预缩', content: WORDS })
+  const page = await open('/pages/message-user/index', { Token: HEAD })
+  await page.getByText('公司通知').click()
+  await page.getByText('标为已读').first().waitFor()
+  await page.getByRole('button', { name: '全部已读' }).click()
+  await expect.poll(() => page.getByText('标为已读').count()).toBe(0)
+  const [marked] = await asked(`${PATH}/markedAllRead`)
+  expect((marked!.body as number[]).length).toBeGreaterThanOrEqual(12)
 })
 
 it('asks before it sends a notice again that only others would see', async () => {

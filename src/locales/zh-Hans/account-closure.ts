@@ -17,4 +17,5 @@ export default {
   'account-closure.text14': '验证码已发送，请稍后再获取',
   'account-closure.text10': '确认注销',
   'account-closure.text15': '账号已注销',
+  'account-closure.should-be-closed': '账号应该已经注销。如果还能登录，请再注销一次',
 } as const

@@ -1,5 +1,6 @@
 /** What the back end tells people of their work, and what the company tells them. */
 import { post } from '@/core/http'
+import { everyRow } from '@/core/every-row'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
 import { findRows, listAt } from '@/core/paged-list'
@@ -76,6 +77,6 @@ export async function latestNotices(name?: string): Promise<NoticeMessage[]> {
 
 /** Whether none of these is still unread. */
 export async function areRead(name: string, ids: Id[]) {
-  const unread = (await latestNotices(name)).filter(isUnread)
+  const unread = (await everyRow(noticesPage, { filter: { name } })).filter(isUnread)
   return !unread.some(({ id }) => ids.some((marked) => sameId(marked, id)))
 }

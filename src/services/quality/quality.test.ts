@@ -37,11 +37,12 @@ it('has nothing to do for nobody', () => {
 it('shows what an inspector needs to know of each process', () => {
   const process = (no: number, name: string | null, finish_num: unknown) =>
     ({ no, name, finish_num, finish_remark: '王小燕、李桂兰\n2026-03-05 08:00:00' }) as never
-  const record = [process(1, '前片门襟压双明线', '10'), process(2, '前片门襟压双明线一', 9), process(3, null, 0)]
+  const record = [process(1, '前片门襟压双明线', '10'), process(2, '前片门襟压双明线一', 9), process(3, null, 12)]
   expect(processesToInspect({ id: 4, num: 10, record })).toMatchObject([
     { name: '前片门襟压双明线', whether: true, finish_remark: '王小燕、李桂兰', maxNum: 10, gongfei_id: 4 },
     { name: '前片门襟压双明线...', whether: false },
-    { name: '--' },
+    // The bundle's quantity was corrected after the work was reported.
+    { name: '--', whether: true },
   ])
 })
 

@@ -73,7 +73,7 @@ export function useMealOrdering(days: Day[], query?: object) {
     cancel: (day: Day, meal: MealOfDay) =>
       run(day, meal, {
         work: 'cancel',
-        ask: isPast(meal.mealtime) ? t('orderfood.over-mealtime-tip') : undefined,
+        ask: day === 'today' && isPast(meal.mealtime) ? t('orderfood.over-mealtime-tip') : undefined,
         title: t('common.modal-title-1'),
         send: () => cancelOrder(meal.yu_id!),
         isDone: ({ is_yu, yu_id }) => !isOn(is_yu) || !sameId(yu_id, meal.yu_id),
