@@ -114,16 +114,20 @@ export const dateOf = ({ attendance_date, create_time }: Pick<AttendanceDay, 'at
   (attendance_date || create_time).slice(0, 10)
 
 /**
- * Whether somebody has clocked since his clocks were as they were before. Once a night's last clock is done, today's are
- * those of the next day already: then the day before tells. Gives nothing where that doesn't tell either.
+ * Whether a punch has arrived, by the clocks before it and those of now. Once a night's last clock is done, today's are
+ * those of the next day already: then the day before may have it. Gives nothing where nobody can tell.
  */
 export async function hasClocked(staffId: Id, before: ClockRecord[], now: ClockRecord[]): Promise<boolean | undefined> {
-  const hasMore = (some: ClockRecord[], others: ClockRecord[]) =>
-    some.some((clock, at) => isClocked(clock) && !(others[at] && isClocked(others[at])))
-  if (!hasMore(before, now)) return hasMore(now, before)
+  const countNew = (clocks: ClockRecord[], known: ClockRecord[]) =>
+    clocks.filter((clock, at) => isClocked(clock) && !(known[at] && isClocked(known[at]))).length
+  if (countNew(now, before)) return true
+  const isOver = countNew(before, now) > 0
+  if (!isOver && before.some(isClocked)) return false
   const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
   const days = await findDays(staffId, [yesterday, yesterday]).catch(() => [])
-  return hasMore(days.find((day) => dateOf(day) === yesterday)?.records ?? [], before) || undefined
+  const isThere = countNew(days.find((day) => dateOf(day) === yesterday)?.records ?? [], before) === 1
+  // Whoever had forgotten to clock in can't be told from one who has just come: one clock there may be older.
+  return isThere === isOver ? isThere : undefined
 }
 
 /** The same, without the clocks whose time is still to come by the company's clock: nobody has missed them yet. */

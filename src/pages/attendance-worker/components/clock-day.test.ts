@@ -68,17 +68,26 @@ it('rests from when the day has been read after a punch', async () => {
   expect(isResting()).toBe(false)
 })
 
+const [ARRIVED, NOT_FOUND, UNKNOWN] = [
+  '已经成功',
+  '暂时没有查到，请稍后再点一次',
+  '没有收到回复，可能已经保存，请先核对',
+]
+
 it.each([
-  ['+-', '++', '已经成功'],
-  ['+-', '+-', '没有收到回复，可能已经保存，请先核对'],
-])('finds a night’s last clock in the day before, which is over: %s became %s', async (before, after, words) => {
+  ['+-', '++', ARRIVED],
+  ['+-', '+-', UNKNOWN],
+  ['--', '-+', UNKNOWN],
+  ['--', '++', NOT_FOUND],
+])('looks for a night’s last clock in the day before: %s became %s', async (before, after, words) => {
   today = before
   const { tap } = await openPage()
   take = lose(() => ([today, yesterday] = ['--', after]))
   await tap()
   expect(said()).toBe(words)
   await tap()
-  expect([sent(), confirm.mock.calls.length]).toEqual(words === '已经成功' ? [2, 0] : [1, 1])
+  expect(confirm).toHaveBeenCalledTimes(words === UNKNOWN ? 1 : 0)
+  expect(sent()).toBe(words === UNKNOWN ? 1 : 2)
 })
 
 it('tells of a late punch as soon as it shows, and takes the next tap for a new one', async () => {
@@ -86,10 +95,10 @@ it('tells of a late punch as soon as it shows, and takes the next tap for a new 
   const { tap, show, isResting } = await openPage()
   take = lose()
   await tap()
-  expect(said()).toBe('暂时没有查到，请稍后再点一次')
+  expect(said()).toBe(NOT_FOUND)
   today = '+-'
   await show()
-  expect([said(), isResting()]).toEqual(['已经成功', true])
+  expect([said(), isResting()]).toEqual([ARRIVED, true])
   await tap()
   expect(sent()).toBe(2)
 })
