@@ -125,8 +125,9 @@ it.each([
 it('shows the clocks whose time has come, those without any, and those that were made before it', () => {
   const clocks = clocksOf('----')
   clocks[3]!.clock_time = '11:00'
-  const open = { ...clocks[0]!, time: '0' }
-  expect(clocksUntil([...clocks, open], '12:00').map(({ time }) => time)).toEqual(['08:00', '12:00', '17:30', '0'])
+  const open = ['0', null].map((time) => ({ ...clocks[0]!, time }))
+  const shown = clocksUntil([...clocks, ...open], '12:00').map(({ time }) => time)
+  expect(shown).toEqual(['08:00', '12:00', '17:30', '0', null])
   expect(clocksUntil(clocksOf('----', NIGHT), '22:00').map(({ time }) => time)).toEqual(['22:00'])
 })
 

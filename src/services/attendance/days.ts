@@ -6,13 +6,14 @@ import type { Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { ClockKind, ClockStatus, type DayKind } from './codes'
 import type { AttendanceRule } from './groups'
+import { timeLabel } from './periods'
 import type { Shift } from './shifts'
 
 /** One clock that is due on a day. */
 export interface ClockRecord {
   type: ClockKind | string
-  /** When it is due, as HH:mm. Empty or "0" where there is no fixed time. */
-  time: string
+  /** When it is due, as HH:mm. Empty, "0" or missing where there is no fixed time. */
+  time?: string | null
   /** When somebody clocked, as the back end writes it. Empty as long as nobody has. */
   clock_time: string
   status: ClockStatus | string
@@ -25,7 +26,13 @@ export const isClocked = ({ status }: Pick<ClockRecord, 'status'>) =>
 const DAY = 24 * 60
 
 /** Minutes after midnight, and no number where there is no time. */
-export const minutesIn = (time: string) => 60 * parseInt(time) + parseInt(time.slice(3))
+export function minutesIn(time: string | null | undefined): number {
+  const [hour, minute] = (time ?? '').split(':')
+  return 60 * parseInt(hour!) + parseInt(minute!)
+}
+
+/** When a clock is due, to read. Empty where there is no fixed time. */
+export const dueText = ({ time }: Pick<ClockRecord, 'time'>) => (time && time !== '0' ? timeLabel(time) : '')
 
 /**
  * When the clocks of a day are due, in minutes after its midnight. A time that isn't later than the one before it lies

@@ -3,7 +3,7 @@
  * clocks of other days, so today's serve for all of them.
  */
 import dayjs, { type Dayjs } from 'dayjs'
-import { minutesIn, type Today } from './days'
+import { minutesIn, type ClockRecord, type Today } from './days'
 import { RULE_TYPES } from './group-types'
 import { worksOn } from './groups'
 import { timesOf } from './periods'
@@ -14,15 +14,15 @@ type Period = [begin: number, end: number]
 type Span = [from: Dayjs, to: Dayjs]
 
 /** At night the end is on the next day. Without fixed times there is none: they are missing, or two zeros. */
-function periodOf([begin, end]: string[]): Period[] {
-  const [from, to] = [minutesIn(begin || ''), minutesIn(end || '')]
+function periodOf([begin, end]: ClockRecord['time'][]): Period[] {
+  const [from, to] = [minutesIn(begin), minutesIn(end)]
   return from + to > 0 ? [[from, to > from ? to : to + 24 * 60]] : []
 }
 
 /** Tells of a day when work is due. Overtime may take up the weekdays on which a group with fixed hours doesn't work. */
 function workTimes({ records, rules }: Today, isOvertime: boolean): (day: Dayjs) => Period[] {
   const times = (records ?? []).map(({ time }) => time)
-  const ofToday = times.flatMap((time, at) => (at % 2 ? periodOf([times[at - 1]!, time]) : []))
+  const ofToday = times.flatMap((time, at) => (at % 2 ? periodOf([times[at - 1], time]) : []))
   const group = rules?.rule_type === RULE_TYPES.fixed ? rules : undefined
   // Who rests today works at his group's hours on other days.
   const ofGroup = (group?.time_range_vo?.time_range ?? []).filter(({ type }) => Number(type) === TimeKind.Work)
