@@ -43,6 +43,8 @@ it.each(LOSSES)('settles chosen orders together, and once: $loss', async ({ play
     await press(page, '结算').click()
   }
   await press(page, '去结算(0)').waitFor()
+  // The list of orders loads anew, though the phone app may close the pages above it at once.
+  expect(await page.evaluate(() => localStorage.getItem('outgoing_list_patch_id'))).toBeTruthy()
   const requests = await asked(`${ORDER}/settle`)
   expect(requests).toHaveLength(again ? 2 : 1)
   expect(requests.at(-1)!.body).toEqual({
