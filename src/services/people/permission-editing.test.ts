@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiFailure } from '@/core/http'
 import { departments } from './groups'
-import { editPermissions, isAllowed, withWishes } from './permission-editing'
+import { departmentsOf, editPermissions, isAllowed, withWishes } from './permission-editing'
 
 const { get, post } = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get, post }))
@@ -21,6 +21,15 @@ beforeEach(() => {
     kept = kept.map((other) => (other.id === group.id ? group : other))
     return { msg: 'Saved' }
   })
+})
+
+it.each([
+  ['their records', [{ id: 8, dep_id: 6 }]],
+  ['strangers, since it does not know the filter', [{ id: 9, dep_id: 5 }]],
+])('finds the departments of people where the staff list gives %s', async (_, rows) => {
+  get.mockResolvedValue({ data: { id: 8, dep_id: '6' } })
+  post.mockImplementation(async (path) => ({ data: path.includes('staff') ? { rows } : kept }))
+  expect(await departmentsOf(['8'])).toMatchObject([{ id: 6 }])
 })
 
 it('changes in every department only what was tapped, over what others have changed meanwhile', async () => {

@@ -1,19 +1,19 @@
 /** Changing what a position, a department or several departments allow their people. */
 import { layChanges, layList, savingChanges } from '@/core/changes'
+import { findByIds } from '@/core/find-by-ids'
 import { sameId, type Id } from '@/core/ids'
 import type { Power } from '@/store/permissions'
 import { departments, type positions } from './groups'
 import { permissionsIn, PERMISSIONS } from './permissions'
-import { findStaff, type Department, type Position } from './staff'
+import { getStaff, staffPage, type Department, type Position } from './staff'
 
 type Group = Department | Position
 type Codes = Group['app_power']
 
 /** The departments in which these people work. */
 export async function departmentsOf(people: Id[]) {
-  const query = { pageNo: 1, pageSize: people.length, filter: { id: people }, op: { id: 'IN' } }
-  const [{ rows }, all] = await Promise.all([findStaff(query), departments.list()])
-  return all.filter(({ id }) => rows.some(({ dep_id }) => sameId(dep_id, id)))
+  const staff = (await findByIds(staffPage, people)) ?? (await Promise.all(people.map(getStaff)))
+  return (await departments.list()).filter(({ id }) => staff.some((person) => sameId(person?.dep_id, id)))
 }
 
 /** Whether all of these groups allow something. Nothing where only some of them do. */
