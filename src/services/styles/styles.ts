@@ -1,4 +1,5 @@
 /** Styles: the garment models of the factory, each with its colours, its sizes and the processes that sew it. */
+import { areGone } from '@/core/find-by-ids'
 import { ApiFailure, get, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
@@ -111,15 +112,13 @@ export async function findStyle(id: Id): Promise<Style | undefined> {
     return await getStyle(id)
   } catch (failure) {
     const isRefused = failure instanceof ApiFailure && failure.code
-    if (!isRefused || (await isStyle(id))) throw failure
+    if (!isRefused || !(await isStyleGone(id))) throw failure
   }
 }
 
-/** Whether there still is such a style, in the recycle bin or not. */
-export async function isStyle(id: Id) {
-  const query = { pageNo: 1, pageSize: 1, filter: { id, recycle_bin: [0, 1] }, op: { recycle_bin: 'IN' } }
-  return (await post<Rows<Style>>(stylesPage, query)).data.total > 0
-}
+/** Whether there is no such style any more, in the recycle bin or not. Gives nothing where nobody can tell. */
+export const isStyleGone = (id: Id) =>
+  areGone(stylesPage, [id], { filter: { recycle_bin: [0, 1] }, op: { recycle_bin: 'IN' } })
 
 /** A style that is about to be changed: somebody else may have deleted it meanwhile. */
 export async function getLiveStyle(id: Id): Promise<Style> {
