@@ -6,7 +6,7 @@ import SelectStaff from './select-staff-pop-bottom.vue'
 const { post } = vi.hoisted(() => ({ post: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post }))
 vi.mock('@/core/navigation', () => ({ toast: vi.fn() }))
-beforeEach(() => post.mockReset())
+beforeEach(() => void post.mockReset())
 
 type Props = InstanceType<typeof SelectStaff>['$props']
 
@@ -20,6 +20,11 @@ async function open(props: Props) {
   return {
     sheet,
     tap,
+    reopen: async (changed: Props = {}) => {
+      await sheet.setProps({ ...changed, show: false })
+      await sheet.setProps({ show: true })
+      await flushPromises()
+    },
     names: () => sheet.findAll('.person-name').map((name) => name.text()),
     chosen: () => sheet.findAll('.person.chosen .person-name').map((name) => name.text()),
     confirmed: () => sheet.emitted('confirm')?.map(([picks]) => picks),
@@ -41,33 +46,32 @@ const group = [
   { name: 'Nobody', posName: 'Cook' },
 ]
 
-it('picks several of a given list, in its order, and only those on the screen', async () => {
-  const { tap, search, names, chosen, confirmed, sheet } = await open({
+it('picks several of a given list, whatever a search leaves on the screen', async () => {
+  const { tap, reopen, search, names, chosen, confirmed, sheet } = await open({
     list: group,
     multiple: true,
     clearable: true,
-    initialSelectedIds: ['2', null, 77],
+    initialSelectedIds: ['2', null],
   })
   expect(sheet.findAll('.person-detail').map((line) => line.text())).toEqual(['138 · Cutter', '139', 'Cook'])
   expect(chosen()).toEqual(['Bob'])
   await tap('.person', 0)
   await tap('.person', 2)
   await tap('.sheet-confirm')
-  expect(confirmed()).toEqual([
-    [
-      { id: 1, name: 'Ann' },
-      { id: 2, name: 'Bob' },
-    ],
-  ])
+  const both = [
+    { id: 2, name: 'Bob' },
+    { id: 1, name: 'Ann' },
+  ]
+  expect(confirmed()).toEqual([both])
   expect(Object.keys(sheet.emitted()).filter((event) => /close|show/.test(event))).toEqual(['close', 'update:show'])
 
-  await sheet.setProps({ show: false })
-  await sheet.setProps({ show: true })
+  await reopen()
   expect(chosen()).toEqual(['Bob'])
+  await tap('.person', 0)
   await search(' 138 ')
   expect(names()).toEqual(['Ann'])
   await tap('.sheet-confirm')
-  expect(confirmed()![1]).toEqual([])
+  expect(confirmed()![1]).toEqual(both)
   expect(post).not.toHaveBeenCalled()
 })
 
@@ -81,6 +85,22 @@ it('gives up a single pick, by a second tap or by the reset', async () => {
   await tap('.person', 0)
   await tap('header button', 1)
   expect(confirmed()).toEqual([[]])
+})
+
+it('gives whoever was chosen by a search once more, with the name, though others are listed and were tapped', async () => {
+  post.mockImplementation(async (_, { filter }) => ({
+    data: { rows: filter.realname ? [{ id: 30, realname: 'Zoe' }] : group, total: 48 },
+  }))
+  const { tap, reopen, search, confirmed } = await open({})
+  await search('Zoe')
+  await tap('.person')
+  await tap('.sheet-confirm')
+  await reopen({ initialSelectedIds: [30] })
+  await tap('.person')
+  await tap('.sheet-cancel')
+  await reopen()
+  await tap('.sheet-confirm')
+  expect(confirmed()).toEqual([[{ id: 30, name: 'Zoe' }], [{ id: 30, name: 'Zoe' }]])
 })
 
 it("loads the company's staff page by page, and searches after the answer that it waits for", async () => {
