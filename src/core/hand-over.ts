@@ -86,6 +86,8 @@ export interface HandOver {
   selectPersonnelInit: { depList?: { id: number; name: string }[]; staffList?: { id: number; realname: string }[] }
   checkList: Selection<number | { staff_id: number }>
   checkListName: Selection<string>
+  // Approvers that an application has already.
+  chosenApprovers: { staff_id: number }[]
   checkListFull: { type: number; dep_id: number[]; dep_names: string[]; staff_id: number[]; staff_names: string[] }
 
   // The style form, for the process table editor: all that it holds, and the chosen sizes.

@@ -2,7 +2,7 @@
  * People chosen on a page of its own, for the page that opened it: how that page asks, and how it gets the choice.
  * Each may live in a web view of its own, so both travel through storage.
  */
-import { forgetHandOver, handOver, takeHandOver, type HandOver } from '@/core/hand-over'
+import { forgetHandOver, handOver, takeHandOver, useHandOver, type HandOver } from '@/core/hand-over'
 import { navigateTo } from '@/core/navigation'
 import { withQuery } from '@/screen'
 import type { Approver } from '@/services/attendance/applications'
@@ -52,10 +52,14 @@ export function leavePersonnel({ type, dep_id, dep_names, staff_id, staff_names 
   handOver('checkListFull', { type, dep_id, dep_names, staff_id, staff_names })
 }
 
-export function chooseApprovers() {
+export function chooseApprovers(chosen: Approver[] = []) {
   forgetHandOver(...RESULTS)
+  handOver('chosenApprovers', chosen)
   return navigateTo({ url: '/pages/attendance-worker/selectStaff' })
 }
+
+/** Those who were chosen before. The picker begins with them. */
+export const useChosenApprovers = () => (useHandOver('chosenApprovers') ?? []) as Approver[]
 
 /** The approvers chosen since, once. A list of anything else isn't theirs. */
 export function takeApprovers(): Approver[] | undefined {
