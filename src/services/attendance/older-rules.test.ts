@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { post } from '@/core/http'
 import type { AttendanceRule } from './groups'
 import {
+  canBeCopied,
   countMembers,
   holidayRuleName,
   isRuleActive,
@@ -32,6 +33,17 @@ it('counts everybody once, and takes a named nobody for nobody', () => {
   expect(rules.map(memberCount)).toEqual([2, 2, 3, 0])
   expect(countMembers(rules)).toBe(3)
 })
+
+it.each([
+  [{ rule_type: '固定时间上下班', flows: { week: [1] } }, true],
+  [{ rule_type: '节假日' }, true],
+  [{ rule_type: '固定时间上下班', time_range: { week: [1] } }, false],
+  [{ rule_type: '按排班上下班' }, false],
+  [{ rule_type: '自由上下班' }, false],
+  [{ rule_type: '固定时长上下班' }, false],
+])('copies only what the older editor can hold: %o', (parts, isOffered) =>
+  expect(canBeCopied(ruleWith(parts))).toBe(isOffered),
+)
 
 it('begins a copy without what is only for its source', () => {
   const kept = { staff_ids: [5], day_off: ['2026-05-01'], yanhou_minute: 20, sync_holiday: 1 }

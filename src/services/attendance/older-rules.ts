@@ -11,7 +11,7 @@ import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import { saying } from './answers'
-import { RULE_TYPES } from './group-types'
+import { parseRuleType, RULE_TYPES } from './group-types'
 import { deleteGroups, getGroup, groupsPage, saveGroup, type AttendanceRule } from './groups'
 
 /** A rule while its page is open. */
@@ -41,6 +41,10 @@ export const isRuleDeleted = async (id: Id) => !(await listRules()).some((rule) 
 
 const LIMITS = ['absenteeism_minute', 'buka_times', 'over_times', 'tiqian_minute', 'yanhou_minute'] as const
 export type RuleLimit = (typeof LIMITS)[number]
+
+/** Present groups have hours that the older editor can't hold: a copy would be without them. */
+export const canBeCopied = ({ time_range, rule_type }: AttendanceRule) =>
+  !time_range && parseRuleType(rule_type) === 'fixed'
 
 /** A rule to fill in. It may begin as a copy of another, whose name and validity aren't for it. */
 export function newRule(source?: AttendanceRule): RuleDraft {
