@@ -118,7 +118,7 @@ export async function findDays(
 
 /** YYYY-MM-DD. Where a day doesn't say when it was, its record was made on it. */
 export const dateOf = ({ attendance_date, create_time }: Pick<AttendanceDay, 'attendance_date' | 'create_time'>) =>
-  (attendance_date || create_time).slice(0, 10)
+  (attendance_date || create_time || '').slice(0, 10)
 
 /**
  * Whether a punch has arrived, by the clocks before it and those of now. Once a night's last clock is done, today's are
