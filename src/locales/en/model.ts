@@ -107,7 +107,7 @@ export default {
   'model.fill-price': 'Enter the piece rate',
   'model.fill-size-by-size': 'Select the sizes for each piece rate',
   'model.Duplicate-process-name': 'Duplicate process name',
-  'model.processes-kept': 'A style needs processes, so they stay as they were',
+  'model.processes-kept': "Processes can't all be deleted, so nothing has changed",
   'model.Historical-process': 'Process history',
   'model.Clear-history': 'Clear',
   'model.Do-you-want': 'Clear everything?',
