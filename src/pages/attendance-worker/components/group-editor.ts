@@ -40,7 +40,7 @@ export function useGroupEditor(id?: string) {
   let saveChanges: ReturnType<typeof savingGroup> | undefined
 
   clearDraftStorage()
-  const layParts = useOwnParts(String(Math.random()))
+  const changeParts = useOwnParts(String(Math.random()))
   const {
     record: group,
     load,
@@ -55,7 +55,7 @@ export function useGroupEditor(id?: string) {
     if (!group || page.isClosed) return
     form.value = groupFormOf(group)
     members.value = groupMembersOf(group)
-    layParts(partsOf(group))
+    changeParts(partsOf(group))
     drafts.value = readDrafts()
     if (id) saveChanges = savingGroup(group as AttendanceRule, id)
   }

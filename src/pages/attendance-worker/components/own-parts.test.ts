@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
-import { handOver, readHandOver } from '@/core/hand-over'
 import type { Page } from '@/screen/page-stack'
 import { storedParts } from '@/services/attendance/group-parts'
 import { onPage } from '../../../../tests/page'
 import { useOwnParts } from './own-parts'
 
+const machine = { checkinMachineSetting: { enableMachine: true as const } }
 const wifi = (...names: string[]) => ({
   checkinWifiSetting: {
     enableWifi: true,
@@ -14,24 +14,20 @@ const wifi = (...names: string[]) => ({
 })
 
 it('finds the parts of its own group, whatever other tabs have edited meanwhile', () => {
-  const tell = ({ page }: { page: Page }, event: 'show' | 'hide') =>
-    page.listeners[event].forEach((listener) => listener(undefined))
+  const tab = (editor?: string) => onPage(() => ({ change: useOwnParts(editor) }))
+  const show = ({ page }: { page: Page }) => page.listeners.show.forEach((listener) => listener(undefined))
 
-  const office = onPage(() => ({ lay: useOwnParts('office') }))
-  office.result.lay({ ...wifi('Office'), checkinMachineSetting: { enableMachine: true } })
-  tell(office, 'hide')
-  const networks = onPage(() => ({ lay: useOwnParts() }))
-  handOver('checkinWifiSetting', wifi('Office', 'Hall').checkinWifiSetting)
-  tell(networks, 'hide')
+  const office = tab('office')
+  office.result.change({ ...wifi('Office'), ...machine })
+  const networks = tab()
+  const sewing = tab('sewing')
+  sewing.result.change({ ...wifi('Sewing'), checkinMachineSetting: undefined })
 
-  const sewing = onPage(() => ({ lay: useOwnParts('sewing') }))
-  sewing.result.lay(wifi('Sewing'))
-  tell(sewing, 'hide')
-  tell(networks, 'show')
-  expect(storedParts()).toMatchObject({ ...wifi('Office', 'Hall'), checkinMachineSetting: { enableMachine: true } })
-  tell(office, 'show')
-  expect(storedParts()).toMatchObject(wifi('Office', 'Hall'))
-  tell(sewing, 'show')
-  expect(storedParts()).toMatchObject(wifi('Sewing'))
-  expect(readHandOver('checkinMachineSetting')).toBeUndefined()
+  networks.result.change(wifi('Office', 'Hall'))
+  expect(storedParts()).toMatchObject({ ...wifi('Office', 'Hall'), ...machine })
+  show(sewing)
+  expect(storedParts()).toMatchObject({ ...wifi('Sewing'), checkinMachineSetting: undefined })
+  show(networks)
+  show(office)
+  expect(storedParts()).toMatchObject({ ...wifi('Office', 'Hall'), ...machine })
 })

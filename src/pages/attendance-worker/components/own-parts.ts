@@ -1,23 +1,28 @@
 /**
  * The parts of the attendance group that is edited here lie in storage, where the editor of another group, in another tab
  * or further up, may have laid its own meanwhile. On the editor and on the pages that it opens, ours take their place
- * again as soon as the page shows.
+ * again: when the page shows, when it opens another, and with every change.
  */
 import { handOver, readHandOver } from '@/core/hand-over'
 import { onPageHide, onPageShow } from '@/screen'
 import { layParts, storedParts, type GroupParts } from '@/services/attendance/group-parts'
 
-/** An editor gives itself a name. The pages that it opens find that in storage. */
+/** Gives the function that changes parts. An editor brings a name of its own; the pages that it opens find it in storage. */
 export function useOwnParts(editor = readHandOver('attendance_group_editor')) {
   let own = storedParts()
-  const areOurs = () => readHandOver('attendance_group_editor') === editor
 
-  function lay(parts: GroupParts) {
-    own = parts
-    layParts(parts)
+  function change(parts: GroupParts) {
+    own = { ...own, ...parts }
+    layParts(own)
     handOver('attendance_group_editor', editor!)
   }
-  onPageHide(() => areOurs() && (own = storedParts()))
-  onPageShow(() => areOurs() || lay(own))
-  return lay
+
+  function claim() {
+    if (readHandOver('attendance_group_editor') === editor) own = storedParts()
+    else change({})
+  }
+  onPageShow(claim)
+  // In a hidden document, another tab is before the user's eyes.
+  onPageHide(() => document.hidden || claim())
+  return change
 }
