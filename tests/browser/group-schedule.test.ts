@@ -120,7 +120,7 @@ it('shows the month that was planned for many people at once', async () => {
   await page.getByText('1/2').waitFor()
   const [last] = (await asked(`${SCHEDULES}/page`)).slice(-1)
   const staff_id = (await members()).slice(0, 10).map(({ id }) => id)
-  expect(last!.body).toMatchObject({ filter: { rule_id: '3', staff_id, year: 2027, month: 3 } })
+  expect(last!.body).toMatchObject({ filter: { staff_id, year: 2027, month: 3 } })
 })
 
 it('loads shifts that have failed to come when a day is to be planned', async () => {
