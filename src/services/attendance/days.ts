@@ -1,7 +1,7 @@
 /** What came of a working day: its clocks, and what they add up to. The back end works it all out. */
 import dayjs from 'dayjs'
 import type { Days } from '@/core/dates'
-import { get, post, type Rows } from '@/core/http'
+import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { ClockKind, ClockStatus, type DayKind } from './codes'
@@ -22,9 +22,6 @@ export interface ClockRecord {
 export const isClocked = ({ status }: Pick<ClockRecord, 'status'>) =>
   [ClockStatus.OnTime, ClockStatus.OffTime].includes(Number(status))
 
-/** Minutes. */
-const DAY = 24 * 60
-
 /** Minutes after midnight, and no number where there is no time. */
 export function minutesIn(time: string | null | undefined): number {
   const [hour, minute] = (time ?? '').split(':')
@@ -43,7 +40,7 @@ export function dueMinutes(clocks: Pick<ClockRecord, 'type' | 'time'>[]): number
   return clocks.map(({ type, time }) => {
     const minute = minutesIn(time)
     const isTomorrow = Number(type) === ClockKind.Out ? minute <= last : minute < last
-    const due = isTomorrow ? minute + DAY : minute
+    const due = isTomorrow ? minute + 24 * 60 : minute
     last = due || last
     return due
   })
@@ -135,57 +132,6 @@ export async function hasClocked(staffId: Id, before: ClockRecord[], now: ClockR
   const isThere = countNew(days.find((day) => dateOf(day) === yesterday)?.records ?? [], before) === 1
   // Whoever had forgotten to clock in can't be told from one who has just come: one clock there may be older.
   return isThere === isOver ? isThere : undefined
-}
-
-/** The same, without the clocks whose time is still to come by the company's clock: nobody has missed them yet. */
-export async function findDaysSoFar(...query: Parameters<typeof findDays>): Promise<AttendanceDay[]> {
-  const [days, clock] = await Promise.all([findDays(...query), getCompanyClock().catch(() => undefined)])
-  const now = dayjs().add(clock?.ahead ?? 0, 'ms')
-  return days.map((day) => {
-    const due = dueMinutes(day.records ?? [])
-    const passed = now.diff(dateOf(day), 'minute')
-    // Who comes and goes as he likes has the whole day.
-    const records = day.records?.filter(
-      ({ status }, at) => Number(status) !== ClockStatus.Missing || passed >= (due[at] || DAY),
-    )
-    return { ...day, records }
-  })
-}
-
-/** A punch as a machine took it. */
-export interface RawPunch {
-  id: number
-  clockin_time: string
-  sn?: string
-}
-
-/** What the machines have taken of the signed-in user on a day. */
-export async function findPunches(date: string): Promise<RawPunch[]> {
-  const { data } = await post<RawPunch[] | Partial<Rows<RawPunch>> | null>('/garment/checking/record/clockin-list', {
-    date,
-  })
-  return Array.isArray(data) ? data : (data?.rows ?? [])
-}
-
-interface ClockPair {
-  start?: ClockRecord
-  end?: ClockRecord
-}
-
-/** Clock-ins with their clock-outs, in the order of the day. Where one is missing, the other stands alone. */
-export function pairClocks(records: ClockRecord[]): ClockPair[] {
-  const pairs: ClockPair[] = []
-  let open: ClockPair = {}
-  for (const record of records) {
-    const place = ({ [ClockKind.In]: 'start', [ClockKind.Out]: 'end' } as const)[Number(record.type) as ClockKind]
-    if (!place) continue
-    if (open[place]) {
-      pairs.push(open)
-      open = {}
-    }
-    open[place] = record
-  }
-  return open.start || open.end ? [...pairs, open] : pairs
 }
 
 /** How much further the company's clock is than this phone's, in milliseconds, and how its time zone is called. */

@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { findDaysSoFar, pairClocks, type ClockRecord } from './days'
+import type { ClockRecord } from './days'
+import { findDaysSoFar, pairClocks } from './own-days'
 
 const { get, post } = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get, post }))
