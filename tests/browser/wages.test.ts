@@ -100,7 +100,7 @@ it('leads from a day to its work, which is asked for once', async () => {
 it('settles all that a leaver is due, and has the phone app close the page', async () => {
   const phone = await openPhone({ route: '/pages/resign/salary-detail?id=35' })
   const page = phone.frameLocator('[data-testid="view-1"]')
-  await page.getByText('20/114').waitFor()
+  await page.getByText('20/87').waitFor()
   await page.getByRole('button', { name: '结算' }).dblclick()
   await phone.getByTestId('toast').getByText('结算成功').waitFor()
   await phone.locator('#log').getByText('{"msg":"主动关闭","delta":1}').waitFor()
@@ -113,7 +113,7 @@ it('settles all that a leaver is due, and has the phone app close the page', asy
 it('shows a leaver who is settled where the phone app keeps the page open', async () => {
   const phone = await openPhone({ kind: 'ios', route: '/pages/resign/salary-detail?id=35' })
   const page = phone.frameLocator('[data-testid="view-1"]')
-  await page.getByText('20/114').waitFor()
+  await page.getByText('20/87').waitFor()
   await page.getByRole('button', { name: '结算' }).click()
   await page.getByText('暂无数据').waitFor()
 })

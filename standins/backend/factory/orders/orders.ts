@@ -104,6 +104,9 @@ function workerAt(realname: string, time: string) {
   return realname === LEAVER.colleague && time < daysAgo(LEAVER.left) ? LEAVER.realname : realname
 }
 
+/** Days from the first process of an order to the last. */
+const LONGEST = 14
+
 /** The share of an order's work that is done when the factory opens. */
 function workAtStart({ id, orders_status }: CuttingOrder) {
   if (orders_status === COMPLETE) return 1
@@ -120,7 +123,8 @@ function ticketsAtStart(order: CuttingOrder): NewRow<Ticket>[] {
   const workers = staff.rows.filter(
     (person) => isOf(person, FACTORY.id) && String(person.dep_id) === order.dep_ids && person.login_status === 1,
   )
-  const times = process.map((_, at) => daysAgo(age(id) * (1 - at / process.length)))
+  const days = Math.min(age(id), LONGEST)
+  const times = process.map((_, at) => daysAgo(age(id) - (days * at) / process.length))
 
   return cut.map((bundle, at) => {
     // The first bundles are ahead of the last ones.
