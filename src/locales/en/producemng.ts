@@ -62,7 +62,7 @@ export default {
   'producemng.Restore-Order': 'Restore',
   'producemng.one-option': 'Select at least one order',
   'producemng.Warm-Tips': 'Notice',
-  'producemng.completely-delete': "Delete for good? This can't be undone",
+  'producemng.completely-delete': "Delete the selected cutting orders ({count}) for good? This can't be undone",
 
   'producemng.Color-of-style': 'Colours',
   'producemng.Size-combinations': 'Sizes',

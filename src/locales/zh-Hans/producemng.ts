@@ -60,7 +60,7 @@ export default {
   'producemng.Restore-Order': '恢复',
   'producemng.one-option': '请先勾选裁床单',
   'producemng.Warm-Tips': '提示',
-  'producemng.completely-delete': '确定彻底删除吗？删除后不能恢复',
+  'producemng.completely-delete': '确定彻底删除这 {count} 张裁床单吗？删除后不能恢复',
 
   'producemng.Color-of-style': '颜色',
   'producemng.Size-combinations': '尺码',
