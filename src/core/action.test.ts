@@ -18,6 +18,7 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
   ['is sent again when a later look finds nothing either', [false, false], undefined, 2, [false, true]],
   ['is only looked for as long as nothing can be read', ['unread', 'unread', true], undefined, 1, [false, false, true]],
   ['is sent again only by who says so, where nobody can tell', [undefined, undefined], true, 2, [false, true]],
+  ['isn’t sent unasked then, though a later look finds nothing', [undefined, false], false, 1, [false, false]],
   ['isn’t mixed with what is wanted since', ['unread', 'another has arrived'], undefined, 1, [false, false]],
   ['stays unsent otherwise', [undefined, undefined], false, 1, [false, false]],
 ])('work whose answer got lost %s', async (_, states, isSure, times, results) => {

@@ -80,8 +80,15 @@ export async function lookLate<T>(lostAt: number, look: () => Promise<T>) {
   return look()
 }
 
-/** The works of each page of which nobody knows whether they have arrived, and when their answers got lost. */
-const unclear = new WeakMap<object, Map<string, number>>()
+/** Work of which nobody knows whether it has arrived. */
+interface Lost {
+  at: number
+  /** Nobody could tell. The page shows since then how things stand, so that finding no change proves nothing. */
+  asks?: boolean
+}
+
+/** By their pages. */
+const unclear = new WeakMap<object, Map<string, Lost>>()
 /** Stands for the page before there is one. */
 const NO_PAGE = {}
 
@@ -137,18 +144,17 @@ export async function act(
    * sends anything. Gives nothing where that tap may send.
    */
   async function findOut(isLost: boolean): Promise<boolean | undefined> {
-    if (isLost) waiting.set(work, Date.now())
-    const [answer] = await withLoading(
-      Promise.allSettled([isLost ? arrived!() : lookLate(waiting.get(work)!, arrived!)]),
-      loading,
-    )
+    if (isLost) waiting.set(work, { at: Date.now() })
+    const lost = waiting.get(work)!
+    const [answer] = await withLoading(Promise.allSettled([isLost ? arrived!() : lookLate(lost.at, arrived!)]), loading)
     if (answer.status === 'rejected') return (toast(t('app.no-answer')), false)
     if (typeof answer.value === 'string') {
       waiting.delete(work)
       return (toast(answer.value), false)
     }
     if (answer.value) return succeed(t('app.has-arrived'))
-    if (answer.value === undefined) {
+    lost.asks ||= answer.value === undefined
+    if (lost.asks) {
       if (isLost) return (toast(t('app.may-have-arrived')), false)
       if (!(await confirm(t('app.send-again'), dialog))) return false
     }

@@ -131,7 +131,7 @@ export default {
   'outgoing.Recipients-Address': "Recipient's address",
   'outgoing.Please-add-logistics': 'Fill in all the courier details',
 
-  'outgoing.ticked-goods': '{bundles} bundles · {pieces} pieces',
+  'outgoing.ticked-goods': 'Bundles: {bundles} · pieces: {pieces}',
   'outgoing.Historical-receiving-records': 'Receipts',
   'outgoing.scan-Receive': 'Scan tickets to select them',
   'outgoing.Quantity-received': 'Quantity received',
