@@ -5,9 +5,9 @@ import { deleteForGood, deleteOrders } from './order-states'
 vi.mock('@/core/http', () => ({ post: vi.fn() }))
 
 it.each([
-  [deleteOrders, undefined, '7,5'],
-  [deleteForGood, true, [7, 5]],
-])('%o leaves alone what somebody has deleted or restored meanwhile', async (remove, deleted, ids) => {
+  [deleteOrders, undefined, '7,5', [4, 6]],
+  [deleteForGood, true, [7, 5], [5, 7, 9]],
+])('%o leaves alone what somebody has deleted or restored meanwhile', async (remove, deleted, ids, bin) => {
   const listed = (...found: number[]) =>
     vi
       .mocked(post)
@@ -23,8 +23,10 @@ it.each([
   await remove([6])
   expect(post).toHaveBeenCalledTimes(1)
 
-  // The list doesn't know the filter, so it can't hold the deletion back.
+  // The list doesn't know the filter: the whole bin tells.
   listed(8, 9)
-  await remove([7, 5])
+  vi.mocked(post).mockResolvedValueOnce({ data: { rows: bin.map((id) => ({ id })), total: bin.length } } as never)
+  await remove([6, 7, 5])
+  expect(post).toHaveBeenNthCalledWith(2, expect.any(String), expect.objectContaining({ filter: {}, deleted: true }))
   expect(post).toHaveBeenLastCalledWith(expect.any(String), { ids })
 })

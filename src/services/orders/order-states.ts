@@ -1,6 +1,8 @@
 /** What becomes of cutting orders: they are locked, completed, deleted, restored, and destroyed. */
+import { everyRow } from '@/core/every-row'
 import { areGone, findByIds } from '@/core/find-by-ids'
 import { post } from '@/core/http'
+import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { ordersPage, type OrderStatus } from './orders'
 
@@ -18,14 +20,23 @@ const IN_BIN = { deleted: true }
 export const areDeleted = (ids: number[]) => areGone(ordersPage, ids)
 export const haveLeftBin = (ids: number[]) => areGone(ordersPage, ids, IN_BIN)
 
+/** Those of the orders that lie in the recycle bin, or those that don't. */
+async function only(ids: number[], binned: boolean) {
+  const found = await findByIds(ordersPage, ids, binned ? IN_BIN : {})
+  if (found) return found.map(({ id }) => id)
+  // The list can't look them up. All that lies in the bin can be read.
+  const isBinned = among(await everyRow(ordersPage, IN_BIN))
+  return ids.filter((id) => isBinned({ id }) === binned)
+}
+
 /**
  * Moves orders to the recycle bin. The same request destroys what lies there already, with its tickets and reports,
  * so those that somebody else has deleted meanwhile are left alone.
  */
 export async function deleteOrders(ids: number[]) {
-  const live = await findByIds(ordersPage, ids)
-  if (live?.length === 0) return { msg: t('app.already-deleted'), data: undefined }
-  return post('/garment/product/orders/del', { ids: (live?.map(({ id }) => id) ?? ids).join(',') })
+  const live = await only(ids, false)
+  if (!live.length) return { msg: t('app.already-deleted'), data: undefined }
+  return post('/garment/product/orders/del', { ids: live.join(',') })
 }
 
 /** Takes orders back out of the recycle bin. */
@@ -35,7 +46,7 @@ export function recoverOrders(ids: number[]) {
 
 /** Deletes orders for good. Those that somebody has taken out of the recycle bin meanwhile are left alone. */
 export async function deleteForGood(ids: number[]) {
-  const binned = await findByIds(ordersPage, ids, IN_BIN)
-  if (binned?.length === 0) return { msg: t('producemng.left-bin'), data: undefined }
-  return post('/garment/product/orders/del', { ids: binned?.map(({ id }) => id) ?? ids })
+  const binned = await only(ids, true)
+  if (!binned.length) return { msg: t('producemng.left-bin'), data: undefined }
+  return post('/garment/product/orders/del', { ids: binned })
 }

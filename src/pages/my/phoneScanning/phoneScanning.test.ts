@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import { ApiFailure } from '@/core/http'
+import { useUserStore } from '@/store/user'
 import { onPage } from '../../../../tests/page'
 import PhoneScanning from './phoneScanning.vue'
 
@@ -21,7 +22,7 @@ const ticket = { id: 9, gongfei_no: 'GF9', num: 20, record }
 beforeEach(() => {
   setActivePinia(createPinia())
   get.mockReset()
-  post.mockResolvedValue({ data: null })
+  post.mockReset().mockResolvedValue({ data: null })
 })
 
 it.each([
@@ -51,4 +52,23 @@ it('keeps a typed quantity while processes are chosen, unless less is left of th
   expect(quantity.element.value).toBe('5')
   await choose(0)
   expect(quantity.element.value).toBe('4')
+})
+
+it.each([
+  ['its own worker', 1, [0], { remember: 'Y', style_id: 3 }],
+  ['its own worker, of whom nothing is known', 1, undefined, { remember: '', style_id: undefined }],
+  ['somebody else', 2, [0], { remember: '', style_id: undefined }],
+])('keeps what is remembered for a style in a report by %s', async (_who, id, remembered, sent) => {
+  post.mockImplementation(async (path: string) => {
+    if (!path.endsWith('getRememberScanProcess')) return { data: null }
+    if (!remembered) throw new ApiFailure({ code: 500, msg: 'busy' })
+    return { data: remembered }
+  })
+  useUserStore().setUser({ power: '', user: { id, realname: '', mobile: '' } })
+  get.mockResolvedValue({ data: { ...ticket, style_id: 3 } })
+  const page = await scan()
+  if (!page.find('.process[aria-pressed="true"]').exists()) await page.get('.process').trigger('click')
+  await page.get('.van-button--primary').trigger('click')
+  await flushPromises()
+  expect(post).toHaveBeenCalledWith(expect.stringContaining('log/create'), expect.objectContaining(sent))
 })
