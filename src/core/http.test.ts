@@ -53,6 +53,8 @@ describe('answers', () => {
     const failure = await post('/x').catch((failure) => failure)
     expect(failure).toBeInstanceOf(ApiFailure)
     expect(failure).toMatchObject(typeof body === 'object' ? body : { msg: '' })
+    answer(body)
+    await post('/asked by the page itself', {}, true).catch(() => {})
     expect(toast).toHaveBeenCalledTimes(toasts)
   })
 

@@ -64,26 +64,27 @@ const UNREADABLE = { code: 401, msg: '登录信息失效，请重新进入小程
 export const ApiClient = {
   get: <T = unknown>(path: string, params: object = {}) =>
     request<T>('GET', withQuery(path, params as Record<string, unknown>)),
-  post: <T = unknown>(path: string, body?: object) => request<T>('POST', path, body),
+  /** Nobody is told of a refusal `isQuiet`: for what a page asks by itself and can do without. */
+  post: <T = unknown>(path: string, body?: object, isQuiet?: boolean) => request<T>('POST', path, body, isQuiet),
   put: <T = unknown>(path: string, body?: object) => request<T>('PUT', path, body),
   delete: <T = unknown>(path: string, body?: object) => request<T>('DELETE', path, body),
 }
 
 export const { get, post } = ApiClient
 
-async function request<T>(method: Method, path: string, body: object = {}): Promise<Answer<T>> {
+async function request<T>(method: Method, path: string, body: object = {}, isQuiet = false): Promise<Answer<T>> {
   const headers = newHeaders()
   const forgetAnswer = askAppForToken(headers)
   try {
     const request = requestFor(method, path, body, headers)
     if (isScrambled(request)) await scramble(request)
-    return await receive<T>(request)
+    return await receive<T>(request, isQuiet)
   } finally {
     forgetAnswer()
   }
 }
 
-async function receive<T>(request: Request): Promise<Answer<T>> {
+async function receive<T>(request: Request, isQuiet: boolean): Promise<Answer<T>> {
   const page = topPage.value
   // An answer of the phone app that comes later changes nothing.
   const { Token } = request.init.headers
@@ -101,7 +102,7 @@ async function receive<T>(request: Request): Promise<Answer<T>> {
 
   if (envelope.code === 401) loginLost(Token)
   else if (envelope.code === 405) checkIdentity(envelope.msg)
-  else {
+  else if (!isQuiet) {
     hideLoading(page)
     if (envelope.msg && envelope.code < 1000 && envelope.code !== 999) toast(envelope.msg)
   }

@@ -16,8 +16,8 @@ export function listAt<Row, Sums = unknown>(address: string): ListAddress<Row, S
 }
 
 /** What a list answers to one question, where no page turns its pages. An answer without any rows has none. */
-export async function findRows<Row>(address: ListAddress<Row>, query: object): Promise<Rows<Row>> {
-  const { data } = await post<Partial<Rows<Row>> | null>(address, query)
+export async function findRows<Row>(address: ListAddress<Row>, query: object, isQuiet?: boolean): Promise<Rows<Row>> {
+  const { data } = await post<Partial<Rows<Row>> | null>(address, query, isQuiet)
   return { rows: data?.rows ?? [], total: data?.total ?? 0 }
 }
 

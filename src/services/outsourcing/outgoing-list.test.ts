@@ -20,6 +20,11 @@ it.each<[string, object, object]>([
     },
     { outgoing_status: 1, style: { id: 2 }, price: 0.2, total_amt: 0.7, unsettle_amt: 0 },
   ],
+  [
+    'what is settled stays where it isn’t said',
+    { settled_amt: null, gongfeis: [{ price: 0.5, num: 2 }] },
+    { settled_amt: 0.7, total_amt: 1, unsettle_amt: 0.3 },
+  ],
   ['its workshop may be another one', { outgoing_company_id: 4 }, { outgoing_company: undefined }],
   ['without bundles it keeps them', { gongfeis: [], total_amt: 5 }, { price: 9, total_amt: 5 }],
 ])('an order that was read again: %s', (_, order, shown) => {

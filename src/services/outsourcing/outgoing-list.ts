@@ -58,11 +58,12 @@ export function refreshed(row: OutgoingOrder, order: OutgoingOrder): OutgoingOrd
     outgoing_company: order.outgoing_company,
     product_order: order.product_order ?? row.product_order,
     style: order.style ?? row.style,
+    settled_amt: order.settled_amt ?? row.settled_amt,
   }
   if (!gongfeis?.length) return now
   const { price } = gongfeis.find(({ selected }) => isOn(selected)) ?? gongfeis[0]!
   const total_amt = exact(gongfeis.reduce((sum, { price, num }) => sum + (price * num || 0), 0))
-  const unsettled = exact(total_amt - Number(now.settled_amt))
+  const unsettled = exact(total_amt - Number(now.settled_amt ?? NaN))
   return {
     ...now,
     price: String(price ?? '') ? price : now.price,

@@ -75,10 +75,21 @@ it.each([
     { total_amt: 10, outgoing_company_id: 2 },
     { settled_amt: 7, total_amt: 10, unsettle_amt: 3 },
   ],
-  ['all else is unknown', { settled_amt: null, total_amt: 10 }, { total_amt: 10 }],
+  ['all else is unknown', { settled_amt: null, gongfeis: [{ price: 2, num: 5 }] }, { total_amt: 10 }],
 ])('where an order that is read by itself leaves out amounts, %s', async (_, order, amounts) => {
   const records = [{ order_id: 1, settled_amt: 7, unsettle_amt: 3 }]
   vi.mocked(get).mockReset().mockResolvedValue({ msg: '', data: order })
   vi.mocked(post).mockReset().mockResolvedValue({ msg: '', data: { records } })
   expect(await readAmounts([{ order_id: 1 }])).toStrictEqual([amounts])
+})
+
+it('reads several orders one by one for whoever may not see the list of their workshop', async () => {
+  vi.mocked(get)
+    .mockReset()
+    .mockResolvedValue({ msg: '', data: { settled_amt: 4 } })
+  vi.mocked(post)
+    .mockReset()
+    .mockRejectedValue(new ApiFailure({ code: 403 }))
+  const orders = [1, 2].map((order_id) => ({ order_id, outgoing_company_id: 2 }))
+  expect(await readAmounts(orders)).toEqual([{ settled_amt: 4 }, { settled_amt: 4 }])
 })

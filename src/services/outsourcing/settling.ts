@@ -56,10 +56,10 @@ export interface SettleRow {
 }
 
 /** All orders that a workshop has accepted or, on the other side, that it has accepted from one sender. */
-export async function listAccepted(side: 'outgoing' | 'receiver', company: Id) {
+export async function listAccepted(side: 'outgoing' | 'receiver', company: Id, isQuiet?: boolean) {
   const address = `garment/outgoing/order/${side}/composite/page`
   const query = side === 'outgoing' ? { received_company_id: company } : { company_id: company }
-  const { data } = await post<{ records?: SettleRow[] } | null>(address, query)
+  const { data } = await post<{ records?: SettleRow[] } | null>(address, query, isQuiet)
   return data?.records ?? []
 }
 
@@ -222,7 +222,16 @@ export const amountsAfter = (order: Amounts, paid: number) =>
 
 /** By their ids, the amounts of all orders that were sent to these workshops. */
 async function listAmounts(workshops: Id[]) {
-  const lists = await Promise.all(workshops.map((id) => listAccepted('outgoing', id)))
+  async function list(workshop: Id) {
+    try {
+      return await listAccepted('outgoing', workshop, true)
+    } catch (failure) {
+      // Whoever may not read that list can pay all the same.
+      if (failure instanceof ApiFailure && failure.code) return []
+      throw failure
+    }
+  }
+  const lists = await Promise.all(workshops.map(list))
   return new Map(lists.flat().map((row) => [String(row.order_id), amountsOf(row)]))
 }
 
@@ -235,11 +244,7 @@ async function readOrder(id: Id): Promise<Amounts | undefined> {
   if (!order) return
   const amounts = amountsOf(refreshed(order, order))
   if ('settled_amt' in amounts || !order.outgoing_company_id) return amounts
-  const listed = await listAmounts([order.outgoing_company_id]).catch((failure) => {
-    // Whoever may not read that list can pay all the same.
-    if (!failure.code) throw failure
-  })
-  return { ...amounts, ...listed?.get(String(id)) }
+  return { ...amounts, ...(await listAmounts([order.outgoing_company_id])).get(String(id)) }
 }
 
 /** What is paid and owed of orders now. Of hundreds, those of one workshop come in one answer. */

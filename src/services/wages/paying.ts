@@ -65,7 +65,7 @@ export async function payOnce({ about, work, send, isSuch }: Payment, reload: ()
 async function newestPayouts(): Promise<Payout[] | undefined> {
   const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc' }
   try {
-    return (await findRows(payoutsPage, query)).rows
+    return (await findRows(payoutsPage, query, true)).rows
   } catch (failure) {
     if (!(failure instanceof ApiFailure) || !failure.code) throw failure
   }

@@ -62,7 +62,7 @@ export const settlementsPage = listAt<Settlement>(`${PATH}/page`)
 
 /** How many people a settlement is for, and what it comes to. Empty where that can't be read. */
 export async function settledText(id: Id): Promise<string> {
-  const amounts = (await settledPeople(id).catch(() => [])).map(({ settle_amount }) => settle_amount)
+  const amounts = (await settledPeople(id, true).catch(() => [])).map(({ settle_amount }) => settle_amount)
   if (!amounts.length) return ''
   const people = t('salary.people', { count: amounts.length })
   return amounts.includes(undefined) ? people : `${people} · ￥${zero(sum(amounts))}`
@@ -73,8 +73,12 @@ export function cancelSettlement({ id }: Settlement, question: string) {
   return takeBack(question, t('salary.Attention'), () => post(`${PATH}/del`, { ids: String(id) }))
 }
 
-async function statistic<Row>(name: string, query: { id: Id; staff_id?: Id; style_id?: Id }): Promise<Row[]> {
-  const { data } = await post<Row[]>(`${PATH}/${name}`, query)
+async function statistic<Row>(
+  name: string,
+  query: { id: Id; staff_id?: Id; style_id?: Id },
+  isQuiet?: boolean,
+): Promise<Row[]> {
+  const { data } = await post<Row[]>(`${PATH}/${name}`, query, isQuiet)
   return Array.isArray(data) ? data : []
 }
 
@@ -82,7 +86,7 @@ async function statistic<Row>(name: string, query: { id: Id; staff_id?: Id; styl
 export const settledStyles = (id: Id, staff_id?: Id) =>
   statistic<SettledStyle>('style-statistic', staff_id === undefined ? { id } : { id, staff_id })
 export const settledOrders = (id: Id, style_id: Id) => statistic<SettledOrder>('style-statistic', { id, style_id })
-export const settledPeople = (id: Id) => statistic<SettledPerson>('staff-statistic', { id })
+export const settledPeople = (id: Id, isQuiet?: boolean) => statistic<SettledPerson>('staff-statistic', { id }, isQuiet)
 export const settledProcesses = (id: Id, style_id: Id) =>
   statistic<SettledProcess>('style-process-statistic', { id, style_id })
 
