@@ -68,7 +68,7 @@ it('reports no bundle again whose report arrived but whose answer was lost', asy
     await route.abort()
   })
   await page.getByRole('button', { name: '确认上报' }).click()
-  await page.getByText('上报失败').waitFor()
+  await page.getByText('扎号 1、2: 没有收到回复').waitFor()
   expect([await bundles.nth(0).isDisabled(), await bundles.nth(1).isDisabled()]).toEqual([true, true])
   await page.getByRole('button', { name: '确认上报' }).click()
   await page.getByText('请先选择扎号').waitFor()
