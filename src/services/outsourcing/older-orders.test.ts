@@ -37,7 +37,8 @@ it('asks after a lost answer before it pays once more, where no answer says when
   vi.mocked(post).mockRejectedValue(new ApiFailure())
   const pay = useOlderPayment()
   for (const times of [0, 1]) {
-    const isPaid = pay({ id: 1 } as OlderOrder, { pay_type: 1 })
+    // It is the same money, however it is paid.
+    const isPaid = pay({ id: 1 } as OlderOrder, { pay_type: times + 1 })
     await vi.advanceTimersByTimeAsync(3000)
     expect(await isPaid).toBe(false)
     expect(confirm).toHaveBeenCalledTimes(times)

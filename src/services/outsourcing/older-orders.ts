@@ -122,7 +122,11 @@ export function useOlderPayment() {
       sent = JSON.stringify(payment)
       return post('garment/outgoing/orders/settle', { ...payment, id })
     }
-    const arrived = async () => sent === JSON.stringify(payment) && isSettledSince()
+    /** Of a payment in another way that has arrived, the question before sending tells. */
+    async function arrived() {
+      const isSettled = await isSettledSince()
+      return isSettled && sent !== JSON.stringify(payment) ? false : isSettled
+    }
     return act(send, { back: { delay: 1000 }, arrived })
   }
 }
