@@ -72,3 +72,19 @@ it('settles nothing of a list whose days the page no longer shows', async () => 
   await refusal.waitFor()
   expect(await page.locator('.van-dialog').count()).toBe(0)
 })
+
+it('settles nobody where a colleague has settled all who are chosen', async () => {
+  await reportWork()
+  const page = await open('/pages/dashboard/index')
+  await page.getByPlaceholder('员工姓名').fill(WORKER.name)
+  await page.getByRole('button', { name: '搜索' }).click()
+  const card = page.locator('.employee-wage')
+  await expect.poll(() => card.count()).toBe(1)
+  await card.getByRole('checkbox').click()
+  const today = dayjs().format('YYYY-MM-DD')
+  const create_time = [`${today} 00:00:00`, `${today} 23:59:59`]
+  await ask('/garment/wage/info/settle', { staff_ids: [WORKER.id], create_time })
+  await page.locator('.all').getByRole('button', { name: '结算' }).click()
+  await page.getByText('已经结算过了').waitFor()
+  expect(await page.locator('.van-dialog').count()).toBe(0)
+})

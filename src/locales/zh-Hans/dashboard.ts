@@ -47,7 +47,7 @@ export default {
   'dashboard.Settlement-successful': '结算成功',
   'dashboard.only-first': '只显示前 {count} 条',
   'dashboard.only-first-styles': '只显示前 {count} 款',
-  'dashboard.left-out': '{count} 名所选员工不在列表中，没有结算',
+  'dashboard.left-out': '{count} 名所选员工已不在列表中，这次没有包括',
   'dashboard.Settlement-failed1': '结算失败，请重试',
 
   'dashboard.Select-Template-style': '下载款式报表',
