@@ -116,6 +116,8 @@ it.each([
   ['+', '17:30', '上班已打卡'],
   ['----', '21:50', '上班打卡', NIGHT],
   ['+---', '01:50', '下班打卡', NIGHT],
+  ['+---', '03:00', '上班打卡', NIGHT],
+  ['++--', '06:05', '下班打卡', NIGHT],
   ['++--', '12:10', '上班打卡', ['08:00', '12:00', '12:00', '17:30']],
   ['++--', '17:40', '下班打卡', ['08:00', '12:00', '12:00', '17:30']],
 ])('names the clock after %s at %s: %s', (outcomes, now, caption, times = DAY) =>
@@ -128,7 +130,9 @@ it('shows the clocks whose time has come, those without any, and those that were
   const open = ['0', null].map((time) => ({ ...clocks[0]!, time }))
   const shown = clocksUntil([...clocks, ...open], '12:00').map(({ time }) => time)
   expect(shown).toEqual(['08:00', '12:00', '17:30', '0', null])
-  expect(clocksUntil(clocksOf('----', NIGHT), '22:00').map(({ time }) => time)).toEqual(['22:00'])
+  const shownOf = (outcomes: string, now: string) => clocksUntil(clocksOf(outcomes, NIGHT), now).map(({ time }) => time)
+  expect(shownOf('----', '22:00')).toEqual(['22:00'])
+  expect(shownOf('++--', '04:00')).toEqual(['22:00', '02:00', '03:00'])
 })
 
 it('knows the company’s networks by name or access point', () => {

@@ -96,6 +96,15 @@ export function blockReason({ rule, shift, way, isInPlace, wifiTip, now = dayjs(
 
 export const isAllClocked = (clocks: ClockRecord[]) => !!clocks.length && clocks.every(isClocked)
 
+/**
+ * `now` (HH:mm) in minutes after the midnight of these clocks' day. Nobody clocks half a day before his time: it is the
+ * morning after.
+ */
+function minutesInto(clocks: ClockRecord[], due: number[], now: string): number {
+  const minute = minutesIn(now)
+  return due[clocks.findIndex(isClocked)]! - minute > 12 * 60 ? minute + 24 * 60 : minute
+}
+
 /** The clock that a tap at `now` (HH:mm) would make, or what the day ended with. */
 export function clockCaption(clocks: ClockRecord[], now: string): string {
   const has = (kind: ClockKind) => clocks.some((clock) => isClocked(clock) && Number(clock.type) === kind)
@@ -104,7 +113,8 @@ export function clockCaption(clocks: ClockRecord[], now: string): string {
   // as soon as the clock behind it is due.
   const last = clocks.map(isClocked).lastIndexOf(true)
   const due = dueMinutes(clocks)
-  const next = clocks.find((_, at) => at > last && !(due[at + 1]! <= minutesIn(now)))
+  const minute = minutesInto(clocks, due, now)
+  const next = clocks.find((_, at) => at > last && !(due[at + 1]! <= minute))
   const isOut = next ? Number(next.type) === ClockKind.Out : has(ClockKind.In)
   return isOut ? t('attendance.clock-out') : t('attendance.clock-in')
 }
@@ -112,5 +122,6 @@ export function clockCaption(clocks: ClockRecord[], now: string): string {
 /** The clocks whose time has come by `now` (HH:mm), those without any, and those that are done. */
 export function clocksUntil(clocks: ClockRecord[], now: string): ClockRecord[] {
   const due = dueMinutes(clocks)
-  return clocks.filter(({ clock_time }, at) => !!clock_time || !(due[at]! > minutesIn(now)))
+  const minute = minutesInto(clocks, due, now)
+  return clocks.filter(({ clock_time }, at) => !!clock_time || !(due[at]! > minute))
 }
