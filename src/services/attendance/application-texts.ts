@@ -1,5 +1,5 @@
 /** An application in words: what it is for, how long, and how far its approvers are. */
-import { sameId } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import type { Approver, AttendanceApplication } from './applications'
 import { ApplicationKind } from './codes'
@@ -25,6 +25,19 @@ const turnOf = ({ flows, approval_id }: AttendanceApplication) =>
 /** Whose turn it is. Nobody's where the back end names none of the approvers. */
 export const currentApprover = (application: AttendanceApplication): Approver | undefined =>
   application.flows?.[turnOf(application)]
+
+/**
+ * A line that says whose turn it is, where that isn't the user's: whoever manages attendance also sees what waits for
+ * others, such as the approver after him.
+ */
+export function turnOfAnother(application: AttendanceApplication, userId?: Id): string {
+  const approver = currentApprover(application)
+  if (!approver || !userId || sameId(approver.staff_id, userId)) return ''
+  return t('attendance.turn-of-another', { name: approver.realname || '--' }) + '\n'
+}
+
+export const decisionQuestion = (isAgreed: boolean) =>
+  isAgreed ? t('attendance.confirm-agree-apply') : t('attendance.confirm-reject-apply')
 
 /** With those before, and those after the one whose turn it is; he has the back end's own words. */
 export function approvalsOf(application: AttendanceApplication) {
