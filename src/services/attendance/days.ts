@@ -126,7 +126,8 @@ export async function hasClocked(staffId: Id, before: ClockRecord[], now: ClockR
     clocks.filter((clock, at) => isClocked(clock) && !(known[at] && isClocked(known[at]))).length
   if (countNew(now, before)) return true
   const isOver = countNew(before, now) > 0
-  if (!isOver && before.some(isClocked)) return false
+  const isNight = dueMinutes(before).some((due) => due >= 24 * 60)
+  if (!isOver && (!isNight || before.some(isClocked))) return false
   const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
   const days = await findDays(staffId, [yesterday, yesterday]).catch(() => [])
   const isThere = countNew(days.find((day) => dateOf(day) === yesterday)?.records ?? [], before) === 1

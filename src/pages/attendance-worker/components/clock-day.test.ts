@@ -12,10 +12,13 @@ vi.mock('@/screen/dialogs', async (original) => ({ ...(await original<object>())
 vi.mock('@/screen/toast', () => ({ showToast: say }))
 vi.mock('@/store/user', () => ({ signedInStaff: async () => ({ id: 7 }) }))
 
-/** A night's clocks: + done, - not yet. */
-const night = (outcomes: string): ClockRecord[] =>
+const NIGHT = ['22:00', '30:00']
+let times: string[]
+
+/** The clocks of a day: + done, - not yet. */
+const clocksOf = (outcomes: string): ClockRecord[] =>
   [...outcomes].map((outcome, at) => ({
-    ...{ type: 1 + at, time: ['22:00', '30:00'][at]!, clock_time: '' },
+    ...{ type: 1 + at, time: times[at]!, clock_time: '' },
     status: outcome === '+' ? 1 : 2,
   }))
 
@@ -32,11 +35,12 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 2, 2, 6, 5) })
   vi.clearAllMocks()
   topPage.value = {} as never
-  get.mockImplementation(async () => ({ data: { records: night(today), rules: { id: 1 } } }))
+  ;[times, yesterday] = [NIGHT, '++']
+  get.mockImplementation(async () => ({ data: { records: clocksOf(today), rules: { id: 1 } } }))
   post.mockImplementation(async (path: string) =>
     path.endsWith('create')
       ? take()
-      : { data: { rows: [{ attendance_date: '2026-03-01', records: night(yesterday) }] } },
+      : { data: { rows: [{ attendance_date: '2026-03-01', records: clocksOf(yesterday) }] } },
   )
 })
 afterEach(() => void vi.useRealTimers())
@@ -79,7 +83,9 @@ it.each([
   ['+-', '+-', UNKNOWN],
   ['--', '-+', UNKNOWN],
   ['--', '++', NOT_FOUND],
-])('looks for a night’s last clock in the day before: %s became %s', async (before, after, words) => {
+  ['--', '+-', NOT_FOUND, ['08:00', '17:30']],
+])('looks for a night’s last clock in the day before: %s became %s', async (before, after, words, due = NIGHT) => {
+  times = due
   today = before
   const { tap } = await openPage()
   take = lose(() => ([today, yesterday] = ['--', after]))
