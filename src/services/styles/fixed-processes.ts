@@ -62,37 +62,57 @@ export async function findBindings(style_id: Id): Promise<FixedProcessBinding[]>
 
 /** Changes who works on a process, and says so. Whom others have put there since it was `loaded` stays. */
 export function bindProcess(style: Style, process: FixedProcess, loaded: Bound, chosen: Bound) {
-  const { id: style_id } = style
-  const { no, name, ic } = process
+  const processes = processesOf(style)
+  let bindings: FixedProcessBinding[] = []
   const save = savingChanges<Bound>({
     loaded,
-    read: async () => boundTo(process, processesOf(style), await findBindings(style_id)),
+    async read() {
+      bindings = await findBindings(style.id)
+      return boundTo(process, processes, bindings)
+    },
     lay: (before, after, now) => ({
       staff: layList(before.staff, after.staff, now.staff),
       positions: layList(before.positions, after.positions, now.positions),
     }),
-    write({ staff, positions }) {
-      const step = { step_no: no, current_step: name, ic, staff_id_list: staff, position_id_list: positions }
-      return post('/garment/fixed/info/new', { style_id, process: [step] })
+    write(merged) {
+      // What is saved takes the place of whoever stands under its number. Those whose own number has moved go along.
+      const moved = processes.filter((row) => row.no !== process.no && hasMoved(row, processes, bindings))
+      const steps = [stepOf(process, merged), ...moved.map((row) => stepOf(row, boundTo(row, processes, bindings)))]
+      return post('/garment/fixed/info/new', { style_id: style.id, process: steps })
     },
   })
   return act(() => save(chosen))
+}
+
+function stepOf({ no, name, ic }: FixedProcess, { staff, positions }: Bound) {
+  return { step_no: no, current_step: name, ic, staff_id_list: staff, position_id_list: positions }
 }
 
 export function processesOf({ processs, style_no }: Style): FixedProcess[] {
   return (processs?.process ?? []).map((row) => ({ ...row, style_no }))
 }
 
+/** What stands under the number of a process. The latest binding holds. */
+function numbered({ no }: ProcessRow, bindings: FixedProcessBinding[]) {
+  return bindings.filter(({ step_no }) => parseInt(String(step_no)) === Number(no)).pop()
+}
+
 /**
  * Processes are bound by name and number, and both may have changed since. Who is bound to the name stays with it when
  * numbers move; who is bound to the number alone stays when the process was renamed.
  */
-function bindingOf({ no, name }: ProcessRow, processes: ProcessRow[], bindings: FixedProcessBinding[]) {
-  const isNumbered = ({ step_no }: FixedProcessBinding) => parseInt(String(step_no)) === Number(no)
-  const named = bindings.filter(({ current_step }) => current_step === name)
-  if (named.length) return named.find(isNumbered) ?? named[0]
-  const isElsewhere = ({ current_step }: FixedProcessBinding) => processes.some((row) => row.name === current_step)
-  return bindings.filter((binding) => isNumbered(binding) && !isElsewhere(binding)).pop()
+function bindingOf(process: ProcessRow, processes: ProcessRow[], bindings: FixedProcessBinding[]) {
+  const named = bindings.filter(({ current_step }) => current_step === process.name)
+  if (named.length) return numbered(process, named) ?? named[0]
+  return numbered(
+    process,
+    bindings.filter(({ current_step }) => !processes.some(({ name }) => name === current_step)),
+  )
+}
+
+/** Whether another process's people stand under the number of this one. */
+function hasMoved(process: ProcessRow, processes: ProcessRow[], bindings: FixedProcessBinding[]) {
+  return bindingOf(process, processes, bindings) !== numbered(process, bindings)
 }
 
 /** The processes, each with the names of those who are bound to it. */
