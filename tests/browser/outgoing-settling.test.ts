@@ -137,6 +137,10 @@ it('pays two equal parts of an order, and proposes no third one, whatever its li
   }
   await openDialog()
   expect(await settled(3)).toBe(before + 20)
+  // In the phone app whoever comes back is in another web view.
+  await answerNext({ path, data: { records } })
+  await page.reload()
+  await openDialog()
 })
 
 it('pays what the user decides on after he was told that a colleague has paid just that', async () => {

@@ -26,6 +26,7 @@ it.each<[string, object, object]>([
     { settled_amt: 0.7, total_amt: 1, unsettle_amt: 0.3 },
   ],
   ['its workshop may be another one', { outgoing_company_id: 4 }, { outgoing_company: undefined }],
+  ['where its bundles lack their prices it keeps them', { gongfeis: [{ num: 3 }], total_amt: 5 }, { total_amt: 5 }],
   ['without bundles it keeps them', { gongfeis: [], total_amt: 5 }, { price: 9, total_amt: 5 }],
 ])('an order that was read again: %s', (_, order, shown) => {
   expect(refreshed(row, order as OutgoingOrder)).toMatchObject(shown)

@@ -60,7 +60,7 @@ export function refreshed(row: OutgoingOrder, order: OutgoingOrder): OutgoingOrd
     style: order.style ?? row.style,
     settled_amt: order.settled_amt ?? row.settled_amt,
   }
-  if (!gongfeis?.length) return now
+  if (!gongfeis?.length || gongfeis.some(({ price }) => price === undefined)) return now
   const { price } = gongfeis.find(({ selected }) => isOn(selected)) ?? gongfeis[0]!
   const total_amt = exact(gongfeis.reduce((sum, { price, num }) => sum + (price * num || 0), 0))
   const unsettled = exact(total_amt - Number(now.settled_amt ?? NaN))

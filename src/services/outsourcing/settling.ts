@@ -1,6 +1,7 @@
 /** Paying workshops for their work: any amount of an order, or of many orders at once. */
 import { act, IN_DOUBT, type ActionOptions } from '@/core/action'
 import { daysOf, Period, wholeDays } from '@/core/dates'
+import { handOver, readHandOver } from '@/core/hand-over'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
@@ -267,11 +268,16 @@ function doubtAbout(payments: Payment[], settledNow: unknown[]) {
   return `${numbers.join('、')}${changed.length > NAMED ? '…' : ''}\n${question}`
 }
 
-/** What was last paid here for each order. */
-const lastPaid = new Map<string, number>()
+/** What was last paid for each order on this phone, from whichever page. */
+const lastPaid = () => readHandOver('outgoing_last_paid') ?? {}
 
-/** Whether an order comes back with what was just paid for it here, as if that was still to be paid. */
-export const isPaidAmount = (order: Id, amount: unknown) => lastPaid.get(String(order)) === amountOf(amount)
+/** Whether an order comes back with what was last paid for it here, as if that was still to be paid. */
+export const isPaidAmount = (order: Id, amount: unknown) => lastPaid()[order] === amountOf(amount)
+
+function keepPaid(payments: Payment[], isDone: boolean) {
+  const paid = payments.map(({ order_id, amt }) => [order_id, isDone ? amt : undefined])
+  handOver('outgoing_last_paid', { ...lastPaid(), ...Object.fromEntries(paid) })
+}
 
 /** Payments without an answer, by their orders. These may have been loaded anew before the next tap. */
 const unanswered = new Map<string, Payment>()
@@ -310,13 +316,13 @@ export async function settle(payments: Payment[], options?: ActionOptions): Prom
     return isPaid === false && arePaid(earlier, settledNow) !== false ? undefined : isPaid
   }
 
-  ids.forEach((id) => lastPaid.delete(id))
   const isDone = await act(send, {
     ...{ arrived, about: ids.join() },
     icon: 'success',
     otherwise: t('salary.Failed-to-retrieve-data'),
     ...options,
   })
-  if (isDone) payments.forEach(({ amt }, at) => lastPaid.set(ids[at]!, amt))
+  // What wasn't paid is offered again.
+  keepPaid(payments, isDone)
   return isDone
 }
