@@ -63,7 +63,7 @@ export function refreshed(row: OutgoingOrder, order: OutgoingOrder): OutgoingOrd
   if (!gongfeis?.length || gongfeis.some(({ price }) => price === undefined)) return now
   const { price } = gongfeis.find(({ selected }) => isOn(selected)) ?? gongfeis[0]!
   const total_amt = exact(gongfeis.reduce((sum, { price, num }) => sum + (price * num || 0), 0))
-  const unsettled = exact(total_amt - Number(now.settled_amt ?? NaN))
+  const unsettled = exact(total_amt - Number(now.settled_amt))
   return {
     ...now,
     price: String(price ?? '') ? price : now.price,

@@ -243,7 +243,9 @@ async function listAmounts(workshops: Id[]) {
 async function readOrder(id: Id): Promise<Amounts | undefined> {
   const order: OutgoingOrder | null = await getOutgoingOrder(id)
   if (!order) return
-  const amounts = amountsOf(refreshed(order, order))
+  // Null doesn't mean that nothing was paid.
+  const known = { ...order, settled_amt: order.settled_amt ?? undefined }
+  const amounts = amountsOf(refreshed(known, known))
   if ('settled_amt' in amounts || !order.outgoing_company_id) return amounts
   return { ...amounts, ...(await listAmounts([order.outgoing_company_id])).get(String(id)) }
 }
