@@ -502,6 +502,7 @@ export default {
   'attendance.saving-wait': 'Still saving. Wait a moment',
   'attendance.missing-group-save': 'Not saved: no attendance group',
   'attendance.invalid-schedule-data': "The schedule wasn't saved and has been reloaded",
+  'attendance.save-in-doubt': 'Save it all the same?',
   'attendance.save-schedule-fail': 'Schedule not saved. Try again',
   'attendance.load-shifts-fail': "The shifts didn't load. Try again",
   'attendance.load-group-staff-fail': "The group's staff didn't load. Try again",

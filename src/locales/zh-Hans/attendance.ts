@@ -494,6 +494,7 @@ export default {
   'attendance.saving-wait': '正在保存，请稍候',
   'attendance.missing-group-save': '没有找到考勤组，不能保存',
   'attendance.invalid-schedule-data': '排班没有保存，已重新加载',
+  'attendance.save-in-doubt': '仍要保存吗？',
   'attendance.save-schedule-fail': '排班保存失败，请重试',
   'attendance.load-shifts-fail': '班次加载失败，请重试',
   'attendance.load-group-staff-fail': '考勤组员工加载失败，请重试',

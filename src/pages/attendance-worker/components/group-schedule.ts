@@ -104,6 +104,7 @@ export function useGroupSchedule(ruleId: string, shown: (staff: GroupStaff[]) =>
     isSaving.value = true
     await inTurn(async () => {
       const isSaved = await act(save, {
+        title: t('attendance.save-in-doubt'),
         loading: t('attendance.saving'),
         otherwise: t('attendance.save-schedule-fail'),
       })
