@@ -55,6 +55,10 @@ it('comes back with as many rows as stand there, but begins with one page after 
   // The back end may give less than it was asked for.
   expect(await ask(rows(20, 41), () => list.getList(1))).toEqual([1, 40, 20, 'loadmore'])
   expect(await ask(rows(10, 41, 21), () => emit(page, 'reachBottom'))).toEqual([3, 10, 30, 'loadmore'])
+  // Its most may lie amid a page: that page is asked for as a whole.
+  expect(await ask(rows(25, 41), () => list.getList(1))).toEqual([1, 30, 25, 'loadmore'])
+  expect(await ask(rows(10, 41, 21), () => emit(page, 'reachBottom'))).toEqual([3, 10, 30, 'loadmore'])
+  expect(await ask(rows(25, 25), () => list.getList(1))).toEqual([1, 30, 25, 'nomore'])
   expect(await ask(rows(2, 2), () => list.search('x'))).toEqual([1, 10, 2, 'nomore'])
 })
 
@@ -64,6 +68,11 @@ it('shows nothing of an earlier question when the new one fails, but keeps its r
   await list.getList(1)
   await list.getList(1)
   expect([list.rows.value, list.mixinData.value.sum, list.failed.value]).toEqual([[1], 5, true])
+  // More rows of the same are no other question.
+  post.mockRejectedValueOnce(new ApiFailure())
+  list.page.pageSize = 20
+  await list.getList(1)
+  expect(list.rows.value).toEqual([1])
   post.mockRejectedValueOnce(new ApiFailure())
   list.search('x')
   await flushPromises()

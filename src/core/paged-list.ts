@@ -110,8 +110,8 @@ export function usePagedList<Row, Sums>(
     queryLoading: false,
   }) as ListState<Row, Sums>
   let latest = 0
-  /** What the rows that stand there were asked for, and how many pages they are. */
-  let shown = { question: '', pages: 1 }
+  /** What the rows that stand there were asked by, and how many were asked for. */
+  let shown = { question: '', size: 0 }
   /** Asks once more for what was asked for last. */
   let again: () => unknown
   const recovered = useRecovery(
@@ -140,11 +140,11 @@ export function usePagedList<Row, Sums>(
     const isOvertaken = () => number !== latest
     const isAlone = !!alone
     const query = { ...page, filter: { ...state.filter, ...page.filter } }
-    const question = JSON.stringify([state.action, { ...query, pageNo: 0, more: '' }])
+    const question = JSON.stringify([state.action, { ...query, pageNo: 0, pageSize: 0, more: '' }])
     const isSame = question === shown.question
     // Whoever comes back to a long list finds all of it, and his place in it.
-    const pages = alone === 1 && isSame ? shown.pages : 1
-    query.pageSize *= pages
+    if (alone === 1 && isSame) query.pageSize = Math.max(page.pageSize, shown.size)
+    const pages = query.pageSize / page.pageSize
     try {
       const answer = await ask(options.flat ? flatQuery(query, options.pageNames) : query)
       // The answer to an earlier question.
@@ -158,9 +158,9 @@ export function usePagedList<Row, Sums>(
       state.rows = isAlone ? rows : [...state.rows, ...rows.filter((row) => !isThere(row as object))]
       if (state.failed) recovered()
       state.failed = false
-      // Less may have come than was asked for.
-      if (pages > 1) page.pageNo = Math.min(pages, Math.ceil(rows.length / page.pageSize) || 1)
-      shown = { question, pages: Number(alone) > 1 ? 1 : page.pageNo }
+      // Less may have come than was asked for: the next page then follows the last full one.
+      if (pages > 1) page.pageNo = rows.length >= data.total ? pages : Math.floor(rows.length / page.pageSize) || 1
+      shown = { question, size: page.pageSize * (Number(alone) > 1 ? 1 : page.pageNo) }
       if (isAlone) options.pageCall?.(data)
       state.total = data.total
       const isMore =
@@ -175,7 +175,7 @@ export function usePagedList<Row, Sums>(
       state.failed = true
       if (isAlone && !isSame) {
         Object.assign(state, { rows: [], total: undefined, mixinData: {} })
-        shown = { question, pages: 1 }
+        shown = { question, size: 0 }
       }
       // The rows that are still there hide the sign of the failure below them.
       if (isAlone && state.rows.length && error instanceof ApiFailure) {

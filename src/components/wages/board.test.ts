@@ -33,7 +33,7 @@ it('shows the figures of the latest question alone, and none of a period whose f
   expect(await shown()).toEqual([undefined, 2])
 })
 
-it('asks again for what has failed when its page shows anew, as after a new login', async () => {
+it.each(['show', 'recovery'] as const)('asks again for what has failed at its page’s "%s"', async (event) => {
   const ask = vi
     .fn()
     .mockRejectedValueOnce(new ApiFailure({ code: 401 }))
@@ -41,8 +41,8 @@ it('asks again for what has failed when its page shows anew, as after a new logi
   const { result, page } = onPage(() => useBoard({ startDate: '2026-12-01', endDate: '2026-12-24', companyId: 1 }, ask))
   await flushPromises()
   expect(result.end.value.failed).toBe(true)
-  emit(page, 'show')
+  emit(page, event)
   await flushPromises()
-  emit(page, 'show')
+  emit(page, event)
   expect([result.rows.value, ask.mock.calls.length]).toEqual([['work'], 2])
 })

@@ -5,6 +5,7 @@ import { Period, spansTooManyMonths, type Days } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import type { ListEnd } from '@/core/paged-list'
+import { useRecovery } from '@/core/recovery'
 import { t } from '@/core/translation'
 import { onPageShow, onReachBottom } from '@/screen'
 import type { BoardPage, BoardQuery } from '@/services/wages/boards'
@@ -54,21 +55,27 @@ export function useBoard<Row, Narrowing = unknown>(
   const question = () => ({ ...query!, ...(narrowed as Narrowing) })
 
   /** Asks once more for what was asked for last. */
-  let again = () => {}
+  let again: () => unknown = () => {}
+  const recovered = useRecovery(
+    () => failed.value,
+    () => again(),
+  )
 
   /** The next page behind the others or, anew, all up to this one in their place. Resolves true when they have come. */
   async function load(pageNo: number, isAnew = false): Promise<boolean> {
     const number = ++latest
     const asked = isAnew ? { pageNo: 1, pageSize: pageNo * pageSize } : { pageNo, pageSize }
+    const hadFailed = failed.value
     Object.assign(page, { more: 'loading', pageNo })
     failed.value = false
-    again = () => void load(pageNo, isAnew)
+    again = () => load(pageNo, isAnew)
     try {
       const found = await ask({ ...question(), ...asked })
       // The answer to an earlier question.
       if (number !== latest) return false
       rows.value = isAnew ? found : [...rows.value, ...found]
       page.more = found.length < asked.pageSize ? 'nomore' : 'loadmore'
+      if (hadFailed) recovered()
       return true
     } catch (failure) {
       if (number !== latest) return false

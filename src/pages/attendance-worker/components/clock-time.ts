@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { computed, ref, shallowRef } from 'vue'
+import { useRecovery } from '@/core/recovery'
 import { onPageHide, onPageShow, onPageUnload } from '@/screen'
 import { getCompanyClock } from '@/services/attendance/days'
 
@@ -22,7 +23,7 @@ export function useCompanyTime() {
     clearInterval(ticking)
   }
 
-  onPageShow(async () => {
+  async function start() {
     stop()
     const number = latest
     // Not the time at which the page was left.
@@ -39,7 +40,9 @@ export function useCompanyTime() {
     }
     tick()
     ticking = window.setInterval(tick, 1000)
-  })
+  }
+  onPageShow(start)
+  useRecovery(() => !isKnown.value, start)
   onPageHide(stop)
   onPageUnload(stop)
 
