@@ -1,32 +1,35 @@
 import { expect, it, vi } from 'vitest'
 import { post } from '@/core/http'
-import { deleteForGood, deleteOrders } from './order-states'
+import { areDeleted, deleteForGood, deleteOrders, haveLeftBin } from './order-states'
 
 vi.mock('@/core/http', () => ({ post: vi.fn() }))
 
-it.each([
-  [deleteOrders, undefined, '7,5', [4, 6]],
-  [deleteForGood, true, [7, 5], [5, 7, 9]],
-])('%o leaves alone what somebody has deleted or restored meanwhile', async (remove, deleted, ids, bin) => {
-  const listed = (...found: number[]) =>
-    vi
-      .mocked(post)
-      .mockReset()
-      .mockResolvedValueOnce({ data: { rows: found.map((id) => ({ id })) } } as never)
-  listed(5, 7)
-  await remove([6, 7, 5])
-  const question = { pageNo: 1, pageSize: 3, filter: { id: [6, 7, 5] }, op: { id: 'IN' }, deleted }
-  expect(post).toHaveBeenNthCalledWith(1, expect.any(String), question)
-  expect(post).toHaveBeenLastCalledWith(expect.any(String), { ids })
+/** The answers to come, each a list of these orders. */
+function listed(...answers: number[][]) {
+  vi.mocked(post).mockReset()
+  for (const ids of answers) {
+    const rows = ids.map((id) => ({ id }))
+    vi.mocked(post).mockResolvedValueOnce({ data: { rows, total: rows.length } } as never)
+  }
+}
+const asked = () => vi.mocked(post).mock.calls.map(([, body]) => body)
 
-  listed()
+it.each([
+  [deleteOrders, areDeleted, undefined, '7,5', [4, 6]],
+  [deleteForGood, haveLeftBin, true, [7, 5], [5, 7, 9]],
+])('%o leaves alone what somebody has deleted or restored meanwhile', async (remove, isDone, deleted, ids, bin) => {
+  listed([5, 7])
+  await remove([6, 7, 5])
+  expect(asked()).toEqual([{ pageNo: 1, pageSize: 3, filter: { id: [6, 7, 5] }, op: { id: 'IN' }, deleted }, { ids }])
+
+  listed([])
   await remove([6])
-  expect(post).toHaveBeenCalledTimes(1)
+  expect(asked()).toHaveLength(1)
 
   // The list doesn't know the filter: the whole bin tells.
-  listed(8, 9)
-  vi.mocked(post).mockResolvedValueOnce({ data: { rows: bin.map((id) => ({ id })), total: bin.length } } as never)
+  listed([8, 9, 3], bin)
   await remove([6, 7, 5])
-  expect(post).toHaveBeenNthCalledWith(2, expect.any(String), expect.objectContaining({ filter: {}, deleted: true }))
-  expect(post).toHaveBeenLastCalledWith(expect.any(String), { ids })
+  expect(asked().slice(1)).toEqual([expect.objectContaining({ filter: {}, deleted: true }), { ids }])
+  listed([8], bin, [8], bin)
+  expect([await isDone([6]), await isDone([7])]).toEqual([true, false])
 })

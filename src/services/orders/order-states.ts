@@ -1,6 +1,6 @@
 /** What becomes of cutting orders: they are locked, completed, deleted, restored, and destroyed. */
 import { everyRow } from '@/core/every-row'
-import { areGone, findByIds } from '@/core/find-by-ids'
+import { findByIds } from '@/core/find-by-ids'
 import { post } from '@/core/http'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
@@ -10,15 +10,12 @@ export function changeStatus(ids: number[], status: OrderStatus) {
   return post('/garment/product/orders/changeStatus', { id: ids.join(','), status, field: 'orders_status' })
 }
 
-/** Gives nothing where the list of orders can't tell, as do the two below. */
+/** Gives nothing where the list of orders can't tell. */
 export async function haveStatus(ids: number[], status: OrderStatus) {
   return (await findByIds(ordersPage, ids))?.every(({ orders_status }) => Number(orders_status) === status)
 }
 
 const IN_BIN = { deleted: true }
-
-export const areDeleted = (ids: number[]) => areGone(ordersPage, ids)
-export const haveLeftBin = (ids: number[]) => areGone(ordersPage, ids, IN_BIN)
 
 /** Those of the orders that lie in the recycle bin, or those that don't. */
 async function only(ids: number[], binned: boolean) {
@@ -28,6 +25,9 @@ async function only(ids: number[], binned: boolean) {
   const isBinned = among(await everyRow(ordersPage, IN_BIN))
   return ids.filter((id) => isBinned({ id }) === binned)
 }
+
+export const areDeleted = async (ids: number[]) => !(await only(ids, false)).length
+export const haveLeftBin = async (ids: number[]) => !(await only(ids, true)).length
 
 /**
  * Moves orders to the recycle bin. The same request destroys what lies there already, with its tickets and reports,
