@@ -221,7 +221,11 @@ testLosses([
     route: '/pages/attendance-worker/leaveDetail?id=10',
     path: `${APPLICATIONS}/agree`,
     fill: (page) => page.getByRole('textbox').fill('早点回来'),
-    send: (page, tap) => tap(button(page, '同意')),
+    send: async (page, tap) => {
+      await button(page, '同意').click()
+      // It is another approver's turn.
+      await tap(confirmDialog(page))
+    },
     booked: async () => [(await ask(`${APPLICATIONS}/get?id=10`)).data.memos.length],
     once: [1],
   },
