@@ -128,18 +128,19 @@ it('saves of a group only what was changed, over what a colleague has changed me
   await page.getByRole('tab', { name: '员工' }).click()
   await page.getByRole('option', { name: '沈建华' }).click()
   await press(page, '确定')
+  await turnMachineOn(page)
   await line(page, '每天最少打卡').getByRole('textbox').fill('4')
   await (await setLastYear(page, 2023)).getByRole('button', { name: '关闭' }).click()
   await press(page, '保存')
   await page.getByText('结束日期不能早于开始日期').waitFor()
   await (await setLastYear(page, 2030)).getByRole('button', { name: '确定' }).click()
 
-  await ask(`${RULES}/edit`, { id, rule_name: '仓库', staff_ids: [...staff_ids, 1] })
+  await ask(`${RULES}/edit`, { id, rule_name: '仓库', staff_ids: [...staff_ids, 1], support_checking_way: [1, 2] })
   await press(page, '保存')
   await page.getByText('考勤组已保存').waitFor()
   const group = { free_summary_daily_min_clockin_times: 4, free_summary_min_interval_minute: 60, sync_holiday: 0, wifi }
   const saved = await stored('仓库')
-  const members = { dep_id: [4], staff_ids: [...staff_ids, 1, 2] }
+  const members = { dep_id: [4], staff_ids: [...staff_ids, 1, 2], support_checking_way: [1, 2, 3] }
   expect(saved).toMatchObject([{ ...group, id, ...members, day_off_rule: { type: 1, week: [7] } }])
   expect(saved[0].expiry_time).toMatch(/^2030-.* 23:59:59$/)
 })

@@ -41,6 +41,7 @@ export function savingGroup(group: AttendanceRule, id: Id = group.id) {
       layChanges(before, after, now, {
         staff_ids: layList,
         dep_id: layList,
+        support_checking_way: layList,
       }),
     write: (body) => saveGroup({ ...body, id }),
   })
