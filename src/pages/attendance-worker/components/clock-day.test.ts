@@ -72,6 +72,16 @@ it('rests from when the day has been read after a punch', async () => {
   expect(isResting()).toBe(false)
 })
 
+it('doesn’t show the day before where the new one can’t be read', async () => {
+  today = '++'
+  const { day, show } = await openPage()
+  expect(day.value!.clocks).toHaveLength(2)
+  vi.setSystemTime(new Date(2026, 2, 3, 7, 55))
+  get.mockRejectedValueOnce(new ApiFailure())
+  await show()
+  expect(day.value).toBeUndefined()
+})
+
 const [ARRIVED, NOT_FOUND, UNKNOWN] = [
   '已经成功',
   '暂时没有查到，请稍后再点一次',

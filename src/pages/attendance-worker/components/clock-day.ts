@@ -1,10 +1,11 @@
+import dayjs from 'dayjs'
 import { computed, ref, watch } from 'vue'
 import { act } from '@/core/action'
 import { ApiFailure } from '@/core/http'
 import { toast } from '@/core/navigation'
 import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
-import { withLoading } from '@/screen'
+import { onPageShow, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
 import { clockIn, getToday, hasClocked, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
 import { getMyGroup } from '@/services/attendance/groups'
@@ -27,12 +28,16 @@ export function useClockDay() {
     const rule = today?.rules ?? (await getMyGroup())
     const clocks = today?.records ?? []
     const isDone = punch && (punch.isAnswered || (await hasClocked(staff.id, punch.clocks, clocks)))
-    return { after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks, isDone }
+    return { readAt: dayjs(), after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks, isDone }
   }
   const { record: day, load, end } = useRecord(askForDay, { everyShow: true })
+  // Where the new day is slow to come, or doesn't, that of before would say that its clocks are done.
+  onPageShow(() => {
+    if (!day.value?.readAt.isSame(dayjs(), 'day')) day.value = undefined
+  })
 
   function see() {
-    if (!unseen || !day.value!.isDone) return
+    if (!unseen || !day.value?.isDone) return
     if (!unseen.isAnswered) toast(t('app.has-arrived'))
     unseen = undefined
     seen++
@@ -44,7 +49,9 @@ export function useClockDay() {
   const isCurrent = computed(() => day.value?.after === punches.value)
 
   async function punch(place: ClockPlace) {
-    const { staffId, rule, clocks } = day.value!
+    // While the phone looked for its place, the next day may have begun.
+    if (!day.value) return
+    const { staffId, rule, clocks } = day.value
     // Once a lost punch has been seen, a tap makes another.
     const about = seen
     async function send() {
