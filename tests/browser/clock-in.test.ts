@@ -107,6 +107,22 @@ it('sends one punch a clock, also when its answer is lost', async () => {
   await clock.getByText('点击打卡').waitFor()
 })
 
+it('asks whoever taps again after a night, and would clock in for the next one', async () => {
+  await beginWeek('22:00', '30:00')
+  const phone = await openClock({ who: WORKER })
+  await clockIn(phone, 0, '21:55', '已打卡')
+  const clock = clockOn(phone).locator('.clock')
+  await setTime(phone, `${day(1)} 06:05:00`)
+  await clock.getByText('下班打卡').click()
+  await phone.getByTestId('toast').getByText('下班打卡成功').waitFor()
+  await clock.getByText('上班打卡').waitFor()
+  await setTime(phone, `${day(1)} 06:10:00`)
+  await clock.getByText('点击打卡').click()
+  await clockOn(phone).locator('.van-dialog').getByText('上班时间是 22:00').waitFor()
+  await clockOn(phone).locator('.van-dialog__cancel').click()
+  expect(await asked(PUNCH)).toHaveLength(2)
+})
+
 it('doesn’t take a day that has not come for that of somebody without a group', async () => {
   await answerNext({ path: TODAY, code: 500, msg: '服务器繁忙' })
   const phone = await openClock({ who: WORKER })

@@ -14,9 +14,9 @@ const summer = thisSummer.isAfter(dayjs()) ? thisSummer : thisSummer.add(1, 'yea
 export const MONDAY = summer.date(8).add((8 - summer.date(8).day()) % 7, 'day')
 export const day = (number: number) => MONDAY.add(number, 'day').format('YYYY-MM-DD')
 
-/** On the day before, nobody has clocked in yet. The first team is to work from eight to half past five. */
-export async function beginWeek() {
-  const range = [{ type: 2, begin: '08:00', end: '17:30' }]
+/** On the day before, nobody has clocked in yet. The first team is to work at these hours. */
+export async function beginWeek(begin = '08:00', end = '17:30') {
+  const range = [{ type: 2, begin, end }]
   await ask(`${CHECKING}/rules/edit`, { id: 2, time_range: { week: [1, 2, 3, 4, 5, 6], time_range: range } })
   await setCompanyClock(`${day(-1)} 12:00:00`)
   await ask(`${CHECKING}/record/del`, {})

@@ -89,6 +89,7 @@ export default {
   'attendance.Checked-in': 'Done',
   'attendance.clock-in': 'Clock in',
   'attendance.clock-out': 'Clock out',
+  'attendance.clock-so-early': 'Work begins at {time}. Clock now?',
   'attendance.clocked-in': 'Clocked in',
   'attendance.clocked-out': 'Clocked out',
   'attendance.no-attendance-rule': 'No attendance rule',

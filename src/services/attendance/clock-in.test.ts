@@ -5,6 +5,7 @@ import {
   clockCaption,
   clocksUntil,
   clockWaysOf,
+  earlyQuestion,
   expiryWarning,
   isOfficeNetwork,
   mayClockIn,
@@ -118,10 +119,22 @@ it.each([
   ['+---', '01:50', '下班打卡', NIGHT],
   ['+---', '03:00', '上班打卡', NIGHT],
   ['++--', '06:05', '下班打卡', NIGHT],
+  ['++--', '08:05', '下班打卡', ['20:00', '24:00', '24:30', '32:00']],
   ['++--', '12:10', '上班打卡', ['08:00', '12:00', '12:00', '17:30']],
   ['++--', '17:40', '下班打卡', ['08:00', '12:00', '12:00', '17:30']],
 ])('names the clock after %s at %s: %s', (outcomes, now, caption, times = DAY) =>
   expect(clockCaption(clocksOf(outcomes, times), now)).toBe(caption),
+)
+
+it.each([
+  ['--', '06:05', true],
+  ['--', '21:30', false],
+  ['+-', '06:05', false],
+  ['--', '06:05', false, DAY],
+  ['--', '06:05', false, ['', '']],
+  ['', '06:05', false],
+])('asks before the first clock of a day far too early: after %s at %s %j', (outcomes, now, isAsked, times = NIGHT) =>
+  expect(!!earlyQuestion(clocksOf(outcomes, times), now)).toBe(isAsked),
 )
 
 it('shows the clocks whose time has come, those without any, and those that were made before it', () => {

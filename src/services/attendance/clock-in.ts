@@ -2,7 +2,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { t } from '@/core/translation'
 import { ClockKind, REST } from './codes'
-import { dueMinutes, isClocked, minutesIn, type ClockRecord } from './days'
+import { dueMinutes, dueText, isClocked, minutesIn, type ClockRecord } from './days'
 import { RULE_TYPES } from './group-types'
 import { CheckinWay, normalizeSupportWays, worksOn, type AttendanceRule } from './groups'
 import { normalizeWifiList, type Network } from './networks'
@@ -96,13 +96,23 @@ export function blockReason({ rule, shift, way, isInPlace, wifiTip, now = dayjs(
 
 export const isAllClocked = (clocks: ClockRecord[]) => !!clocks.length && clocks.every(isClocked)
 
-/**
- * `now` (HH:mm) in minutes after the midnight of these clocks' day. Nobody clocks half a day before his time: it is the
- * morning after.
- */
+/** Nobody comes so many minutes before his time. */
+const TOO_EARLY = 6 * 60
+
+/** `now` (HH:mm) in minutes after the midnight of these clocks' day. Who has clocked at night is in the morning after. */
 function minutesInto(clocks: ClockRecord[], due: number[], now: string): number {
   const minute = minutesIn(now)
-  return due[clocks.findIndex(isClocked)]! - minute > 12 * 60 ? minute + 24 * 60 : minute
+  return due[clocks.findIndex(isClocked)]! - minute > TOO_EARLY ? minute + 24 * 60 : minute
+}
+
+/**
+ * What to ask before the first clock of a day whose work is still far off. Once a night is over, its clocks have given
+ * way to those of the next one: whoever taps again, to be sure, would begin that.
+ */
+export function earlyQuestion(clocks: ClockRecord[], now: string): string {
+  const [first] = clocks
+  if (!first || clocks.some(isClocked) || !(minutesIn(first.time) - minutesIn(now) > TOO_EARLY)) return ''
+  return t('attendance.clock-so-early', { time: dueText(first) })
 }
 
 /** The clock that a tap at `now` (HH:mm) would make, or what the day ended with. */

@@ -48,7 +48,7 @@ export function useClockDay() {
   /** After a punch nobody knows which clock is next until the day has been read again. */
   const isCurrent = computed(() => day.value?.after === punches.value)
 
-  async function punch(place: ClockPlace) {
+  async function punch(place: ClockPlace, ask = '') {
     // While the phone looked for its place, the next day may have begun.
     if (!day.value) return
     const { staffId, rule, clocks } = day.value
@@ -72,7 +72,7 @@ export function useClockDay() {
       return seen > about || day.value!.isDone
     }
     const loading = t('attendance.punching')
-    const isDone = await act(send, { loading, arrived, about, otherwise: t('salary.Failed-to-retrieve-data') })
+    const isDone = await act(send, { ask, loading, arrived, about, otherwise: t('salary.Failed-to-retrieve-data') })
     if (isCurrent.value) return
     await withLoading(load(), loading)
     if (isDone && end.value.failed) toast(t('attendance.punch-refresh-fail'))
