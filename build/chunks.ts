@@ -42,9 +42,6 @@ function filesOf(meta: ManualChunkMeta) {
   for (const [at, { modules }] of groupsOf(meta).entries()) {
     for (const module of modules) files.set(module, at ? `shared${at}` : 'base')
   }
-  // This runs before the application script, which finds all that both need there.
-  const first = [...meta.getModuleIds()].filter((id) => id.endsWith('/src/first-read.ts'))
-  for (const module of needsOf(first, meta)) files.set(module, 'first-read')
   return files
 }
 

@@ -18,7 +18,6 @@ export function pages(): Plugin {
       server = env.VITE_SERVER_URL || ''
     },
     buildStart() {
-      this.emitFile({ type: 'chunk', id: 'src/first-read.ts', name: 'first-read' })
       for (const file of readdirSync('src/pages', { recursive: true, encoding: 'utf8' })) {
         if (!file.endsWith('.vue') || /^system\/|\/components\//.test(file)) continue
         const name = `pages/${file.replace('.vue', '')}`
@@ -50,7 +49,7 @@ function sharedFiles(bundle: OutputBundle) {
     .map((page) => {
       const files = new Set(importsOf(page))
       for (const file of files) for (const further of importsOf(file)) files.add(further)
-      const names = [...files].map(nameOf).filter((name) => name !== 'base' && name !== 'first-read')
+      const names = [...files].map(nameOf).filter((name) => name !== 'base')
       return { page: nameOf(page).replace('pages/', ''), names }
     })
   // Every visit loads this table: what comes often gets the first marks, and alike pages stand together.

@@ -1,23 +1,36 @@
 import { build } from 'esbuild'
+import { minify } from 'terser'
 import type { Plugin } from 'vite'
 import { SUPPORTED, TARGET } from './target'
 
 const PLACE = /<!-- The start-up script.*-->/
 
-/** Puts the start-up script into the head of the document, as a plain script that runs before everything else. */
+/**
+ * Puts the start-up script and the first questions to the back end into the head of the document, as a plain script that
+ * runs before everything else.
+ */
 export function startScript(): Plugin {
+  let settings: Record<string, unknown> = {}
   return {
     name: 'start-script',
+    configResolved({ env }) {
+      settings = env
+    },
     async transformIndexHtml(html) {
       const { outputFiles } = await build({
-        entryPoints: ['src/start/index.ts'],
+        stdin: { contents: `import './src/start'; import './src/first-read'`, resolveDir: '.' },
         bundle: true,
-        minify: true,
+        // It decides, as the rest does, to whom a login may go.
+        define: { 'import.meta.env': JSON.stringify(settings) },
         target: TARGET,
         supported: SUPPORTED,
         write: false,
       })
-      return html.replace(PLACE, () => `<script>${outputFiles[0]!.text}</script>`)
+      const { code } = await minify(outputFiles[0]!.text, {
+        compress: { pure_getters: true, passes: 2 },
+        format: { ascii_only: true },
+      })
+      return html.replace(PLACE, () => `<script>${code}</script>`)
     },
   }
 }

@@ -1,6 +1,6 @@
 /**
  * Asks the back end for what the opened page shows first, while the application script and the page's own code are
- * still on their way. A build runs this from the document's head.
+ * still on their way: this runs in the document's head, behind the start-up script. The answers wait on the window.
  */
 import { firstRows, type PageQuery } from './core/list-query'
 import { readOpener } from './core/login'
@@ -11,6 +11,7 @@ import type { PageAddress } from './screen/page-table'
 const rows = (path: string, change?: Partial<PageQuery>) => readEarly('POST', path, { ...firstRows(), ...change })
 const record = (path: string, { id }: Query) => id && readEarly('GET', withQuery(path, { id }))
 const orders = () => rows('/garment/product/orders/page')
+const user = () => readEarly('POST', '/admin/user/userInfo')
 
 const TO_SEND = '/garment/product/orders/selectOutgoing'
 
@@ -30,9 +31,17 @@ const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
   '/pages/production/out/index': ({ id = '', inputValue = '' }) =>
     (id || inputValue) && readEarly('GET', withQuery(TO_SEND, { id: inputValue ? '' : id, gongfei_no: inputValue })),
   '/pages/custom/customManage': () => rows('/garment/customer/info/page'),
-  '/pages/dashboard/index': () => readEarly('POST', '/admin/user/userInfo', {}),
+  '/pages/my/phoneScanning/phoneScanning': ({ no: id = '', staff_id = '0' }) => {
+    readEarly('GET', withQuery('/garment/product/gongfei/get', { id, staff_id }))
+    user()
+  },
+  '/pages/remuneration/salary-detail': user,
+  '/pages/dashboard/index': user,
   '/pages/stock/index': () => rows('/garment/stock/info/page'),
-  '/pages/attendance-worker/attendanceWorker': () => readEarly('GET', '/garment/checking/record/today'),
+  '/pages/attendance-worker/attendanceWorker': () => {
+    for (const path of ['record/today', 'rules/time']) readEarly('GET', `/garment/checking/${path}`)
+    user()
+  },
 }
 
 const { path, query } = splitAddress(location.hash.slice(1))

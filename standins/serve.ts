@@ -1,8 +1,8 @@
 /** Serves a finished build beside the stand-ins, as a web server would: compressed, and kept by the browser. */
 import { readFile } from 'node:fs/promises'
-import { createServer, type RequestListener, type Server } from 'node:http'
-import { createServer as createSecureServer, type ServerOptions } from 'node:https'
-import type { AddressInfo } from 'node:net'
+import { createServer, type RequestListener } from 'node:http'
+import { createSecureServer, type SecureServerOptions } from 'node:http2'
+import type { AddressInfo, Server } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
@@ -18,10 +18,10 @@ const TYPES: Record<string, string> = {
   '.ico': 'image/x-icon',
 }
 
-/** Resolves when the server listens, on any free port. With a certificate it speaks HTTPS. */
+/** Resolves when the server listens, on any free port. With a certificate it speaks HTTPS, and HTTP/2 as most do. */
 export async function serveBuild(
   folder: string,
-  certificate?: ServerOptions,
+  certificate?: SecureServerOptions,
 ): Promise<{ address: string; server: Server }> {
   const answer = createStandIns()
   const serve: RequestListener = async (request, response) => {
@@ -35,7 +35,9 @@ export async function serveBuild(
       }
       const type = TYPES[extname(file)] ?? 'application/octet-stream'
       response.setHeader('Content-Type', type)
-      if (file.endsWith('.html')) response.setHeaders(new Map(Object.entries(headersFor(String(body), process.env))))
+      if (file.endsWith('.html')) {
+        for (const line of Object.entries(headersFor(String(body), process.env))) response.setHeader(...line)
+      }
       if (path.startsWith('/assets/')) response.setHeader('Cache-Control', 'max-age=31536000, immutable')
       if (!/charset/.test(type)) return response.end(body)
       response.setHeader('Content-Encoding', 'gzip')
@@ -44,7 +46,9 @@ export async function serveBuild(
       response.writeHead(404).end()
     }
   }
-  const server = certificate ? createSecureServer(certificate, serve) : createServer(serve)
+  const server = certificate
+    ? createSecureServer({ ...certificate, allowHTTP1: true }, serve as never)
+    : createServer(serve)
   await new Promise<void>((listening) => server.listen(0, 'localhost', listening))
   const { port } = server.address() as AddressInfo
   return { address: `${certificate ? 'https' : 'http'}://localhost:${port}`, server }

@@ -1,12 +1,13 @@
 /** Measures the production build in a browser that is as slow as the factories' phones. */
 import { chromium, type Page } from 'playwright-core'
-import { decode, encode } from '../src/core/scrambler'
+import { decode } from '../src/core/decode'
+import { encode } from '../src/core/encode'
 import { serveBuild } from '../standins/serve'
 import { selfSigned } from './certificate'
 import { everyPage, visitAll } from './every-page'
+import { slowLine } from './line'
 
 const CPU_SLOWED = 4
-const NETWORK = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 }
 /** What a back end takes to answer many rows over it, in milliseconds. */
 const ANSWER_AFTER = 800
 const RUNS = Number(process.env.RUNS) || 5
@@ -34,7 +35,6 @@ async function newPhone() {
   const wire = { bytes: 0, code: 0 }
   const codeRequests = new Set<string>()
   await devtools.send('Network.enable')
-  await devtools.send('Network.emulateNetworkConditions', NETWORK)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWED })
   devtools.on('Network.requestWillBeSent', ({ requestId, request }) => {
     if (request.url.includes('/assets/')) codeRequests.add(requestId)
@@ -81,22 +81,53 @@ function report(what: string, value: string, mark = '') {
   console.log(`${what.padEnd(52)}${value.padStart(10)}${mark && `   (mark: ${mark})`}`)
 }
 
-async function coldStart(how: string, address: string) {
+/**
+ * Opens a page over a slow line, in the phone app or in a browser, and gives the times at which something and at which
+ * what the selector names was to be seen. The phone app names a back end that is another host than the page's.
+ */
+async function coldStart(route: string, selector: string, app?: object) {
   const shown: number[] = []
-  const card: number[] = []
+  const drawn: number[] = []
   let bytes = 0
   for (let run = 0; run < RUNS; run++) {
     const { page, wire, close } = await newPhone()
-    const times = await timesOf(page, address, ['#app *', '.list-card'])
+    const line = slowLine()
+    const over = async ({ address }: { address: string }) =>
+      `https://127.0.0.1:${await line.to(Number(address.split(':')[2]))}`
+    const url = `${await over(backend)}/fast/com`
+    const query = app ? `?app=${encodeURIComponent(JSON.stringify({ ...app, url }))}` : ''
+    const times = await timesOf(page, `${await over(secure)}/#${route}${query}`, ['#app *', selector])
     shown.push(times[0]!)
-    card.push(times[1]!)
+    drawn.push(times[1]!)
     await page.waitForLoadState('networkidle')
     bytes = wire.bytes
     await close()
+    line.close()
   }
-  report(`${how}: the entry page, on the wire`, kb(bytes), '90 KB')
-  report(`${how}: something to see`, ms(median(shown)), '400 ms')
-  report(`${how}: first order card`, ms(median(card)), '1500 ms')
+  return { bytes, shown: median(shown), drawn: median(drawn) }
+}
+
+const IN_APP = { App: 1, isSecurity: 1, lang: 'zh' }
+const OWNER = { ...IN_APP, Token: 'demo-owner' }
+const WORKER = { ...IN_APP, Token: 'staff-11-bench' }
+
+async function coldStarts() {
+  for (const [how, app, mark] of [
+    ['In the phone app', OWNER, '1700 ms'],
+    ['In a browser', undefined, ''],
+  ] as const) {
+    const { bytes, shown, drawn } = await coldStart('/pages/production/list', '.list-card', app)
+    report(`${how}: the entry page, on the wire`, kb(bytes), '90 KB')
+    report(`${how}: something to see`, ms(shown))
+    report(`${how}: first order card`, ms(drawn), mark)
+  }
+  for (const [what, route, selector, mark] of [
+    ['the clock', '/pages/attendance-worker/attendanceWorker', '.clock time', '1800 ms'],
+    ['first row of one’s own wages', '/pages/remuneration/salary-detail', '.value-columns', '2000 ms'],
+    ['a scanned ticket', '/pages/my/phoneScanning/phoneScanning?no=1', '[role=checkbox]', ''],
+  ] as const) {
+    report(`In the phone app: ${what}`, ms((await coldStart(route, selector, WORKER)).drawn), mark)
+  }
 }
 
 async function heaviestPage(server: string) {
@@ -394,11 +425,11 @@ async function monthReport(address: string) {
   await close()
 }
 
-function scrambling() {
+async function scrambling() {
   const text = JSON.stringify(Array.from({ length: 2000 }, (_, id) => ({ id, name: `工序 ${id}`, price: id / 100 })))
   const began = performance.now()
   const rounds = 20
-  for (let round = 0; round < rounds; round++) decode(encode(text, '-ABCD-'), '-ABCD-')
+  for (let round = 0; round < rounds; round++) decode(await encode(text, '-ABCD-'), '-ABCD-')
   const seconds = (performance.now() - began) / 1000
   report('Scrambling and back, not slowed', `${((text.length * rounds) / 1e6 / seconds).toFixed(1)} MB/s`)
 }
@@ -406,17 +437,11 @@ function scrambling() {
 const build = 'node_modules/.bench/plain'
 const plain = await serveBuild(build)
 const gallery = await serveBuild('node_modules/.bench/gallery')
-// The phone app opens each page as a document of its own, and names a back end that is another host than the page's.
 const certificate = selfSigned()
 const secure = await serveBuild(build, certificate)
 const backend = await serveBuild(build, certificate)
-const app = { App: 1, Token: 'demo-owner', isSecurity: 1, lang: 'zh', url: `${backend.address}/fast/com` }
-const inApp = (route: string) =>
-  `${secure.address}/#${route}${route.includes('?') ? '&' : '?'}app=${encodeURIComponent(JSON.stringify(app))}`
 
-// There the scrambler comes along: the marks in bytes are those of a plain browser.
-await coldStart('In the phone app', inApp('/pages/production/list'))
-await coldStart('In a browser', `${plain.address}/`)
+await coldStarts()
 await heaviestPage(plain.address)
 await furtherPages(`${plain.address}/`)
 await largeTable(`${gallery.address}/`)
@@ -427,6 +452,6 @@ await largeForm(`${plain.address}/`)
 await planningSheets(`${plain.address}/`)
 await largeGroup(`${plain.address}/`)
 await monthReport(`${plain.address}/`)
-scrambling()
+await scrambling()
 await browser.close()
 for (const { server } of [plain, gallery, secure, backend]) server.close()

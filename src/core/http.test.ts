@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { globals } from '@/screen/globals'
+import { encode } from './encode'
 import { ApiFailure, get, post } from './http'
 import { keepKey, keepToken, storedToken } from './login'
-import { encode } from './scrambler'
 import { server } from './server'
 
 const { toast, toLogin } = vi.hoisted(() => ({ toast: vi.fn(), toLogin: vi.fn() }))
@@ -119,16 +119,16 @@ describe('requests', () => {
   })
 })
 
-describe('scrambled', () => {
+describe('scrambled', async () => {
   beforeEach(() => {
     server.isSecurity = true
     keepKey('session')
   })
 
   it.each([
-    ['the session key', encode('{"code":200}', 'session')],
-    ['the built-in key', encode('{"code":200}', BUILT_IN)],
-    ['a JSON text around it', JSON.stringify(encode('{"code":200}', 'session'))],
+    ['the session key', await encode('{"code":200}', 'session')],
+    ['the built-in key', await encode('{"code":200}', BUILT_IN)],
+    ['a JSON text around it', JSON.stringify(await encode('{"code":200}', 'session'))],
     ['no key at all', '{"code":200}'],
   ])('reads an answer under %s', async (_, text) => {
     answer(text)
@@ -139,7 +139,7 @@ describe('scrambled', () => {
     answer('<html>', 502)
     await expect(post('/x')).rejects.toEqual(new ApiFailure())
     expect(storedToken()).toBe('mine')
-    answer(encode('{"code":200}', 'another'))
+    answer(await encode('{"code":200}', 'another'))
     await expect(post('/x')).rejects.toMatchObject({ code: 401 })
     expect(storedToken()).toBe('')
   })

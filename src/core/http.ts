@@ -18,10 +18,8 @@ import {
   askAppForToken,
   commonHeaders,
   exchange,
-  isScrambled,
   newHeaders,
   requestFor,
-  scramble,
   type Method,
   type Request,
 } from './wire'
@@ -76,9 +74,7 @@ async function request<T>(method: Method, path: string, body: object = {}, isQui
   const headers = newHeaders()
   const forgetAnswer = askAppForToken(headers)
   try {
-    const request = requestFor(method, path, body, headers)
-    if (isScrambled(request)) await scramble(request)
-    return await receive<T>(request, isQuiet)
+    return await receive<T>(requestFor(method, path, body, headers), isQuiet)
   } finally {
     forgetAnswer()
   }
@@ -128,7 +124,7 @@ async function readBody(text: string, status: number): Promise<ApiResponse> {
 
 /** Answers to a login that has just changed may still come under the built-in key. */
 async function unscramble(text: string) {
-  const { decode } = await import('./scrambler')
+  const { decode } = await import('./decode')
   const plain = decode(text, scrambleKey())
   return plain === false ? decode(text, AppConfig.SECRUIT_KEY) : plain
 }

@@ -2,6 +2,7 @@
 import { withQuery } from '@/screen/address'
 import { getStored, setStored } from '@/screen/storage'
 import { AppConfig } from './config'
+import { encode } from './encode'
 import { parseJson } from './json'
 import { scrambleKey, storedToken } from './login'
 import { server } from './server'
@@ -82,13 +83,8 @@ export function requestFor(method: Method, path: string, body: object, headers: 
     : { address, init: { method, headers, body: JSON.stringify(body) } }
 }
 
-export function isScrambled({ address, init }: Request) {
+function isScrambled({ address, init }: Request) {
   return server.isSecurity && !!init.body && !(AppConfig.HM_URL && address.includes(AppConfig.HM_URL))
-}
-
-export async function scramble({ init }: Request) {
-  const { encode } = await import('./scrambler')
-  init.body = encode(init.body!, scrambleKey())
 }
 
 /** Sends one request and waits for its whole answer, but not for ever. Gives nothing where none came. */
@@ -105,30 +101,29 @@ export async function exchange(address: string, init: RequestInit): Promise<Repl
   }
 }
 
-interface EarlyRead {
-  until: number
-  reply: Promise<Reply | undefined>
-}
-const earlyReads = new Map<string, EarlyRead>()
-
 /** Asks for what the page will ask for first, before its code is there. Only for what changes nothing. */
-export async function readEarly(method: 'GET' | 'POST', path: string, body: object = {}) {
+export function readEarly(method: 'GET' | 'POST', path: string, body: object = {}) {
   const headers = newHeaders()
   askAppForToken(headers)()
   const request = requestFor(method, path, body, headers)
-  if (isScrambled(request)) await scramble(request)
-  const reply = exchange(request.address, request.init)
-  earlyReads.set(nameOf(request), { until: Date.now() + EARLY_FOR, reply })
+  window.earlyReads[nameOf(request)] = { until: Date.now() + EARLY_FOR, reply: send(request) }
 }
 
 /** The answer to a request. One that was sent early serves the very same request only, login and language included. */
 export function answerTo(request: Request): Promise<Reply | undefined> {
   const name = nameOf(request)
-  const early = earlyReads.get(name)
-  earlyReads.delete(name)
-  return early && Date.now() < early.until ? early.reply : exchange(request.address, request.init)
+  const early = window.earlyReads[name]
+  delete window.earlyReads[name]
+  return early && Date.now() < early.until ? early.reply : send(request)
 }
 
+/** By its plain text: the same body isn't scrambled alike everywhere. */
 function nameOf({ address, init }: Request) {
-  return JSON.stringify([address.replace(/[?&]_t=\d+/, ''), init])
+  return JSON.stringify([address.replace(/[?&]_t=\d+/, ''), init, scrambleKey()])
+}
+
+async function send(request: Request) {
+  const { address, init } = request
+  const body = isScrambled(request) ? await encode(init.body!, scrambleKey()) : init.body
+  return exchange(address, { ...init, body })
 }

@@ -11,6 +11,8 @@ interface Window {
   /** Commands of the phone app that came before the front end was up. */
   waitingAppMessages: [method: string, argument?: unknown][]
   receiveAppMessages(method: string, argument?: unknown): void
+  /** Answers to questions that were asked before the page's code was there, by the whole question. */
+  earlyReads: Record<string, { until: number; reply: Promise<{ status: number; text: string } | undefined> }>
   /** Where a build keeps its code, its back end, and which files each page shares with others, by the page's route. */
   built?: {
     folder: string

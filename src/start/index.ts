@@ -28,6 +28,7 @@ Object.assign(window, {
   addCallback,
   fetchAhead,
   fetchPageFiles,
+  earlyReads: {},
   __QEXAppCallbacks__: window.__QEXAppCallbacks__ || {},
   QEXApp_wifi: wifiPushed,
   receiveAppMessages: (...message: [string, unknown?]) => window.waitingAppMessages.push(message),

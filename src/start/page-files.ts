@@ -7,9 +7,8 @@ export function fetchOpenedPage() {
   if (!window.built) return
   const { folder, server } = window.built
   fetchPageFiles(/^#?\/?(?:pages\/)?([^?]*)/.exec(location.hash)![1] || ENTRY_PAGE)
-  if (getCookie('isSecurity')) fetchAhead(`${folder}scrambler.js`)
+  if (getCookie('isSecurity')) fetchAhead(`${folder}decode.js`)
   link('preconnect', getCookie('url') || server)
-  void import(new URL(`${folder}first-read.js`, location.href).href)
 }
 
 /** Lets the browser fetch all files of a page at once, and gives its own; nothing where there is no such page. */

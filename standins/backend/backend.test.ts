@@ -2,7 +2,8 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { createBackend } from '.'
-import { decode, encode } from '../../src/core/scrambler'
+import { decode } from '../../src/core/decode'
+import { encode } from '../../src/core/encode'
 import { createStorage } from '../storage'
 
 const BUILT_IN = '-TEST-'
@@ -39,16 +40,16 @@ async function post(path: string, body: object = {}, ...who: string[]) {
 
 it('answers scrambled bodies under the login’s own key, and the login itself under the built-in one', async () => {
   const who = { mobile: '13900000002', pwd: '123456' }
-  const login = await (await send('/index/login', encode(JSON.stringify(who), BUILT_IN), '')).text()
+  const login = await (await send('/index/login', await encode(JSON.stringify(who), BUILT_IN), '')).text()
   const { token, key } = JSON.parse(decode(login, BUILT_IN) as string).data
 
-  const list = await (await send(ORDERS, encode('{"pageSize":2}', key), token)).text()
+  const list = await (await send(ORDERS, await encode('{"pageSize":2}', key), token)).text()
   expect(JSON.parse(decode(list, key) as string).data).toHaveLength(2)
   const order = await (await send('/garment/product/orders/get?id=1', undefined, token)).text()
   expect(JSON.parse(decode(order, key) as string).data.id).toBe(1)
 
   await post('/_test/next', { path: ORDERS, builtInKey: true })
-  const early = await (await send(ORDERS, encode('{}', key), token)).text()
+  const early = await (await send(ORDERS, await encode('{}', key), token)).text()
   expect(JSON.parse(decode(early, BUILT_IN) as string).code).toBe(200)
   expect((await post('/index/logout', {}, token)).code).toBe(200)
   expect((await post(ORDERS, {}, token)).code).toBe(401)

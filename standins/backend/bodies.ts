@@ -1,7 +1,7 @@
 /** Bodies as they travel: plain JSON, scrambled text, or a form with a file. */
 import type { IncomingMessage } from 'node:http'
 import { text } from 'node:stream/consumers'
-import { decode } from '../../src/core/scrambler'
+import { decode } from '../../src/core/decode'
 import { isForm, readForm } from '../storage/form'
 
 export interface Body {

@@ -2,7 +2,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
 import { gzipSync } from 'node:zlib'
-import { encode } from '../../src/core/scrambler'
+import { encode } from '../../src/core/encode'
 import { answerPreflight } from '../cors'
 import { SERVER } from '../storage/files'
 import { Answer, judgement, Refusal, type Call, type Text } from './answers'
@@ -67,13 +67,14 @@ export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-
       ? { code: response.statusCode, msg: '', data: null, ...planned.members }
       : test.abridge(path, envelope(address, { body, token, translate }))
     if (play?.lost) return breakOff(response)
-    send(content, key && isUnderBuiltIn ? builtInKey : key)
+    await send(content, key && isUnderBuiltIn ? builtInKey : key)
 
-    function send(content: object, key?: string) {
-      const text = JSON.stringify(content).replaceAll(SERVER, `${isSecure ? 'https' : 'http'}://${headers.host}`)
+    async function send(content: object, key?: string) {
+      const host = headers.host ?? headers[':authority']
+      const text = JSON.stringify(content).replaceAll(SERVER, `${isSecure ? 'https' : 'http'}://${host}`)
       response.setHeader('Content-Type', key ? 'text/plain' : 'application/json')
       response.setHeader('Content-Encoding', 'gzip')
-      response.end(gzipSync(key ? encode(text, key) : text))
+      response.end(gzipSync(key ? await encode(text, key) : text))
     }
   }
 

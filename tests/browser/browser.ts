@@ -1,5 +1,5 @@
 /** For each test file a phone's browser, and a server of its own with the production build and the stand-ins. */
-import type { Server } from 'node:http'
+import type { Server } from 'node:net'
 import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
 import { afterAll, beforeAll, beforeEach } from 'vitest'
 import type { LoggedRequest, Play } from '../../standins/backend/test-handle'

@@ -1,4 +1,6 @@
+import { readFile } from 'node:fs/promises'
 import { expect, it } from 'vitest'
+import { startScript } from '../../build/start-script'
 import { asked, newPage, open, useBrowser } from './browser'
 
 useBrowser()
@@ -13,8 +15,12 @@ it.each([
   ['/pages/out/editOutgoing?id=12', '/garment/outgoing/order/get'],
   ['/pages/production/out/index?id=47', '/garment/product/orders/selectOutgoing'],
   ['/pages/dashboard/index', '/admin/user/userInfo'],
+  ['/pages/my/phoneScanning/phoneScanning?no=1', '/garment/product/gongfei/get'],
+  ['/pages/remuneration/salary-detail', '/admin/user/userInfo'],
   ['/pages/stock/index', '/garment/stock/info/page'],
   ['/pages/attendance-worker/attendanceWorker', '/garment/checking/record/today'],
+  ['/pages/attendance-worker/attendanceWorker', '/garment/checking/rules/time'],
+  ['/pages/attendance-worker/attendanceWorker', '/admin/user/userInfo'],
 ])('asks for what %s shows while its code loads, and not once more', async (route, path) => {
   const page = await newPage()
   await page.route('**/base.js', async (request) => {
@@ -25,4 +31,31 @@ it.each([
   await page.waitForSelector('.page')
   await page.waitForLoadState('networkidle')
   expect(await asked(path)).toHaveLength(1)
+})
+
+/** The built document, as it is with these settings. */
+async function documentWith(env: Record<string, string>) {
+  const { configResolved, transformIndexHtml } = startScript() as any
+  configResolved({ env })
+  const script = await transformIndexHtml('<!-- The start-up script -->')
+  const html = await readFile(`${process.env.DIST || 'dist'}/index.html`, 'utf8')
+  // The script before it says where the code is.
+  return html.replace(/(<script>built=.*<\/script>\s*)<script>[^]*?<\/script>/, (_, built) => built + script)
+}
+
+it.each([
+  ['https://linked.test', ['linked.test', 'of the link']],
+  ['https://stranger.test', ['localhost', '']],
+])('asks %s so early only where links may name it: else a login would go to strangers', async (url, expected) => {
+  const body = await documentWith({ VITE_LINKED_SERVERS: 'https://linked.test' })
+  const page = await newPage()
+  const sent: unknown[] = []
+  page.on('request', (request) => {
+    if (request.url().endsWith('/orders/page')) sent.push([new URL(request.url()).hostname, request.headers().token])
+  })
+  await page.route(/\/$/, (request) => request.fulfill({ body, contentType: 'text/html' }))
+  await page.route('**/*.js', (request) => request.abort())
+  await page.route('https://*.test/**', (request) => request.fulfill({ json: { code: 200, data: [] } }))
+  await open('/', { url: `${url}/fast/com`, Token: 'of the link' }, page)
+  await expect.poll(() => sent).toEqual([expected])
 })

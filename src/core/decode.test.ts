@@ -1,13 +1,14 @@
 import { expect, it } from 'vitest'
-import { decode, encode } from './scrambler'
+import { decode } from './decode'
+import { encode } from './encode'
 
 const texts = ['', '{}', '{"msg":"裁床单"}', JSON.stringify(Array.from({ length: 900 }, (_, at) => Math.sin(at)))]
 // The last three are as short as a key may be, a chance part of Base64, and longer than a short scrambled text.
 const keys = ['-ABCD-', 'ab', 'JyJ', 'k'.repeat(300)]
 
-it.each(keys)('gives back every text with the key %.8s, and refuses other keys', (key) => {
+it.each(keys)('gives back every text with the key %.8s, and refuses other keys', async (key) => {
   for (const text of texts) {
-    const scrambled = encode(text, key)
+    const scrambled = await encode(text, key)
     expect(decode(scrambled, key)).toBe(text)
     for (const other of ['-ABCE-', '-ABCD', 'zz']) expect(decode(scrambled, other)).toBe(false)
   }
