@@ -13,10 +13,11 @@ const EVERYWHERE = [
 /** What it shares with others is there from the start, too. */
 const ENTRY_PAGE = '/src/pages/production/list.vue'
 
-/** Pages that are opened most count as much as so many others: every worker clocks in twice a day. */
+/** Pages that are opened most count as much as so many others: every worker clocks in twice a day. So does the largest. */
 const COUNTS: [page: string, times: number][] = [
   [ENTRY_PAGE, 400],
   ['/src/pages/attendance-worker/attendanceWorker.vue', 40],
+  ['/src/pages/model/fei/index.vue', 10],
 ]
 
 /** A further file costs a page as much time as this many characters of code before they are made small. */
