@@ -54,6 +54,7 @@ export default defineConfig({
   build: {
     target: TARGET,
     minify: 'terser',
+    terserOptions: { compress: { passes: 2 } },
     assetsInlineLimit: 0,
     // The document's head says what to fetch, also to Safari.
     modulePreload: { polyfill: false },

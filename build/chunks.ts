@@ -40,9 +40,13 @@ export const chunkOf: GetManualChunk = (module, meta) => {
 
 function filesOf(meta: ManualChunkMeta) {
   const files = new Map<string, string>()
-  for (const [at, { modules }] of groupsOf(meta).entries()) {
+  // The document names them by their numbers, and shorter those that most pages need.
+  const groups = groupsOf(meta).sort((one, other) => other.pages.size - one.pages.size)
+  for (const [at, { modules }] of groups.entries()) {
     for (const module of modules) files.set(module, at ? `shared${at}` : 'base')
   }
+  // Who needs one of them needs the other.
+  for (const id of meta.getModuleIds()) if (/\/src\/core\/(en|de)code\.ts$/.test(id)) files.set(id, 'scrambler')
   return files
 }
 

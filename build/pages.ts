@@ -52,11 +52,13 @@ function sharedFiles(bundle: OutputBundle) {
       const names = [...files].map(nameOf).filter((name) => name !== 'base')
       return { page: nameOf(page).replace('pages/', ''), names }
     })
-  // Every visit loads this table: what comes often gets the first marks, and alike pages stand together.
-  const uses = new Map<string, number>()
-  for (const { names } of needs) for (const name of names) uses.set(name, (uses.get(name) ?? 0) + 1)
-  const shared = [...uses.keys()].sort((one, other) => uses.get(other)! - uses.get(one)!)
-  const markOf = (name: string) => String.fromCharCode(' '.charCodeAt(0) + shared.indexOf(name))
+  // Every visit loads this table: most files are named by their numbers, and alike pages stand together.
+  const numberOf = (name: string) => Number(/^shared(\d+)$/.exec(name)?.[1] ?? NaN)
+  const all = [...new Set(needs.flatMap(({ names }) => names))]
+  const named = all.filter((name) => isNaN(numberOf(name)))
+  const numbered = 1 + Math.max(...all.map((name) => numberOf(name) || 0))
+  const placeOf = (name: string) => numberOf(name) || numbered + named.indexOf(name)
+  const markOf = (name: string) => String.fromCharCode(' '.charCodeAt(0) + placeOf(name))
   const pages = needs.map(({ page, names }) => [page, names.map(markOf).sort().join('')]).sort()
-  return { shared, pages: Object.fromEntries(pages) }
+  return { numbered, named, pages: Object.fromEntries(pages) }
 }

@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import { build } from 'esbuild'
 import { minify } from 'terser'
 import type { Plugin } from 'vite'
@@ -21,7 +22,7 @@ export function startScript(): Plugin {
         stdin: { contents: `import './src/start'; import './src/first-read'`, resolveDir: '.' },
         bundle: true,
         // It decides, as the rest does, to whom a login may go.
-        define: { 'import.meta.env': JSON.stringify(settings) },
+        define: await define(settings),
         target: TARGET,
         supported: SUPPORTED,
         write: false,
@@ -33,4 +34,12 @@ export function startScript(): Plugin {
       return html.replace(PLACE, () => `<script>${code}</script>`)
     },
   }
+}
+
+/** Each setting that the code names, as its text or as none. */
+async function define(settings: Record<string, unknown>) {
+  const names = (await readFile('src/core/config.ts', 'utf8')).match(/(?<=import\.meta\.env\.)\w+/g)!
+  return Object.fromEntries(
+    names.map((name) => [`import.meta.env.${name}`, JSON.stringify(settings[name]) ?? 'undefined']),
+  )
 }

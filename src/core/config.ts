@@ -1,22 +1,20 @@
 /** The front end's constants and the settings of its build. */
 import type { PageAddress } from '@/screen/page-table'
 
-const env = import.meta.env
-
 export const AppConfig = {
   /** First part of the server address. */
-  URL: env.VITE_SERVER_URL || '/fast/',
+  URL: import.meta.env.VITE_SERVER_URL || '/fast/',
   /** Path segment behind `URL`, and the request header `Port`. */
   PORT: 'com',
   APP_VERSION: '4',
   /** Scrambles bodies before a login has brought a key of its own. The back end must have the same. */
-  SECRUIT_KEY: env.VITE_SCRAMBLE_KEY || '-VLQR-',
+  SECRUIT_KEY: import.meta.env.VITE_SCRAMBLE_KEY || '-VLQR-',
   /** App id of the WeChat official account. Empty turns the WeChat login off. */
-  appId: env.VITE_WECHAT_APP_ID || '',
+  appId: import.meta.env.VITE_WECHAT_APP_ID || '',
   /** Web service key of the Tencent map service. No page needs it yet. */
-  TECENT_AK: env.VITE_TENCENT_MAP_KEY || '',
+  TECENT_AK: import.meta.env.VITE_TENCENT_MAP_KEY || '',
   /** Address of a visit statistics service, whose requests travel unscrambled. */
-  HM_URL: env.VITE_STATISTICS_URL || '',
+  HM_URL: import.meta.env.VITE_STATISTICS_URL || '',
 
   // Keys of stored values.
   TOKEN_KEY: 'Token',
@@ -26,38 +24,41 @@ export const AppConfig = {
 }
 
 /** The servers that links may name. Empty allows all. */
-export const LINKED_SERVERS = (env.VITE_LINKED_SERVERS || '').split(/[\s,]+/).filter(Boolean)
+export const LINKED_SERVERS = (import.meta.env.VITE_LINKED_SERVERS || '').split(/[\s,]+/).filter(Boolean)
 
 /** The service behind the attendance pages' maps: its web key, and what its script asks for besides. */
 export const AMAP = {
-  key: env.VITE_AMAP_KEY || '',
-  securityCode: env.VITE_AMAP_SECURITY_CODE || '',
-  scriptUrl: env.VITE_AMAP_SCRIPT_URL || '/map',
-  serviceUrl: env.VITE_AMAP_SERVICE_URL || '/map',
+  key: import.meta.env.VITE_AMAP_KEY || '',
+  securityCode: import.meta.env.VITE_AMAP_SECURITY_CODE || '',
+  scriptUrl: import.meta.env.VITE_AMAP_SCRIPT_URL || '/map',
+  serviceUrl: import.meta.env.VITE_AMAP_SERVICE_URL || '/map',
 }
 
 /** Marks addresses of the file host. Uploads to any other address go to the server. */
-export const STATIC_HOST = env.VITE_STATIC_HOST || '/storage'
+export const STATIC_HOST = import.meta.env.VITE_STATIC_HOST || '/storage'
 
 /** Where people outside the factory open what was shared with them. Empty is where this document came from. */
-export const SHARE_HOST = env.VITE_SHARE_HOST || ''
+export const SHARE_HOST = import.meta.env.VITE_SHARE_HOST || ''
 
 /** The maker's share page, and the page of his mini program, that cards of the referral programme lead to. */
 export const REFERRAL_CARD = {
-  shareUrl: env.VITE_REFERRAL_SHARE_URL || '',
-  programName: env.VITE_REFERRAL_PROGRAM_NAME || '',
-  programPath: env.VITE_REFERRAL_PROGRAM_PATH || '',
-  appId: env.VITE_REFERRAL_PROGRAM_APP_ID || '',
+  shareUrl: import.meta.env.VITE_REFERRAL_SHARE_URL || '',
+  programName: import.meta.env.VITE_REFERRAL_PROGRAM_NAME || '',
+  programPath: import.meta.env.VITE_REFERRAL_PROGRAM_PATH || '',
+  appId: import.meta.env.VITE_REFERRAL_PROGRAM_APP_ID || '',
 }
 
 /** What the sign-in to the dashboard's demonstration begins with. */
-export const DEMO_ACCOUNT = { mobile: env.VITE_DEMO_MOBILE || '', password: env.VITE_DEMO_PASSWORD || '' }
+export const DEMO_ACCOUNT = {
+  mobile: import.meta.env.VITE_DEMO_MOBILE || '',
+  password: import.meta.env.VITE_DEMO_PASSWORD || '',
+}
 
 /** Where WeChat asks its users for their consent to a login. Empty turns the way there off. */
-export const WECHAT_AUTHORIZE_URL = env.VITE_WECHAT_AUTHORIZE_URL || ''
+export const WECHAT_AUTHORIZE_URL = import.meta.env.VITE_WECHAT_AUTHORIZE_URL || ''
 
 /** Where the sign-in and the identity check are. Both are served by the view for addresses outside the page table. */
-export const LOGIN_ROUTE = (env.VITE_LOGIN_ROUTE || '/login') as PageAddress
-export const IDENTITY_ROUTE = (env.VITE_IDENTITY_ROUTE || '/identity') as PageAddress
+export const LOGIN_ROUTE = (import.meta.env.VITE_LOGIN_ROUTE || '/login') as PageAddress
+export const IDENTITY_ROUTE = (import.meta.env.VITE_IDENTITY_ROUTE || '/identity') as PageAddress
 /** Where going back leads when there is nothing to go back to. */
-export const HOME_ROUTE = (env.VITE_HOME_ROUTE || '/') as PageAddress
+export const HOME_ROUTE = (import.meta.env.VITE_HOME_ROUTE || '/') as PageAddress

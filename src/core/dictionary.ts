@@ -1,7 +1,6 @@
 /** The back end's option lists by type, such as payment types. Fetched once, then kept on the device. */
 import { setStored } from '@/screen/storage'
 import { AppConfig } from './config'
-import { encode } from './encode'
 import { post } from './http'
 import { readScrambled } from './scrambled-record'
 
@@ -25,6 +24,7 @@ export async function dict(type: string, value?: string | number) {
 
 async function load() {
   const { data } = await post<Options>('index/dict')
+  const { encode } = await import('./encode')
   setStored(AppConfig.DICT_KEY, await encode(JSON.stringify(data), AppConfig.SECRUIT_KEY))
   return data
 }

@@ -2,7 +2,6 @@
 import { withQuery } from '@/screen/address'
 import { getStored, setStored } from '@/screen/storage'
 import { AppConfig } from './config'
-import { encode } from './encode'
 import { parseJson } from './json'
 import { scrambleKey, storedToken } from './login'
 import { server } from './server'
@@ -124,6 +123,7 @@ function nameOf({ address, init }: Request) {
 
 async function send(request: Request) {
   const { address, init } = request
-  const body = isScrambled(request) ? await encode(init.body!, scrambleKey()) : init.body
-  return exchange(address, { ...init, body })
+  if (!isScrambled(request)) return exchange(address, init)
+  const { encode } = await import('./encode')
+  return exchange(address, { ...init, body: await encode(init.body!, scrambleKey()) })
 }

@@ -17,8 +17,9 @@ interface Window {
   built?: {
     folder: string
     server: string
-    /** Files that several pages share. */
-    shared: string[]
+    /** Files that several pages share: the first so many are called by their number, and these others follow. */
+    numbered: number
+    named: string[]
     /** For each page those that it needs: a character for each, which is as far behind " " as the file's place. */
     pages: Record<string, string>
   }

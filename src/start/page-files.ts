@@ -7,16 +7,19 @@ export function fetchOpenedPage() {
   if (!window.built) return
   const { folder, server } = window.built
   fetchPageFiles(/^#?\/?(?:pages\/)?([^?]*)/.exec(location.hash)![1] || ENTRY_PAGE)
-  if (getCookie('isSecurity')) fetchAhead(`${folder}decode.js`)
+  if (getCookie('isSecurity')) fetchAhead(`${folder}scrambler.js`)
   link('preconnect', getCookie('url') || server)
 }
 
 /** Lets the browser fetch all files of a page at once, and gives its own; nothing where there is no such page. */
 export function fetchPageFiles(page: string): string | undefined {
-  const { folder, pages, shared } = window.built!
+  const { folder, pages, numbered, named } = window.built!
   const needed = pages[page]
   if (needed === undefined) return
-  const files = [...needed].map((mark) => shared[mark.charCodeAt(0) - ' '.charCodeAt(0)])
+  const files = [...needed].map((mark) => {
+    const place = mark.charCodeAt(0) - ' '.charCodeAt(0)
+    return named[place - numbered] ?? `shared${place}`
+  })
   const [address] = [`pages/${page}`, ...files].map((file) => fetchAhead(`${folder}${file}.js`))
   return address
 }

@@ -1,13 +1,10 @@
 /** Who is signed in, and what they may do. */
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef, type ComputedRef } from 'vue'
-import { WECHAT_AUTHORIZE_URL } from '@/core/config'
 import { ApiFailure, post } from '@/core/http'
 import { dropLogin, keepKey, keepToken, storedKey, storedToken } from '@/core/login'
 import { readScrambled } from '@/core/scrambled-record'
-import { leaveForConsent } from '@/core/wechat'
 import { globals } from '@/screen/globals'
-import { removeStored, setStored } from '@/screen/storage'
 import type { Power } from './permissions'
 
 export interface UserInfo {
@@ -42,7 +39,6 @@ export interface ThirdLoginRequest {
 }
 
 const DEFAULT_USER: UserInfo = { user_type: 0, thePublic: {}, safe: true, power: '' }
-const MAX_WECHAT_REDIRECTS = 3
 
 export const useUserStore = defineStore('user', () => {
   const token = ref(storedToken())
@@ -131,35 +127,10 @@ export const useUserStore = defineStore('user', () => {
     }
   }
 
+  /** Few sign in that way: its code comes when it is needed. */
   async function thirdLogin(request: ThirdLoginRequest) {
-    const { code, name, key, user, info } = request
-    try {
-      const { data } = await post<Record<string, any>>('index/thirdLogin', {
-        code,
-        name,
-        user,
-        info,
-        from: globals.fromOrigin,
-      })
-      setStored(key, code)
-      const record = { ...data, isLogin: true, ...(data.nick_name && { nickname: data.nick_name }) }
-      setThirdInfo(record)
-      setToken(data.token ?? '')
-      if (data.token) setSecurityKey(data.key)
-      if (data.user_id > 0) setTimeout(getUserInfo, 1000)
-      return record
-    } catch (failure) {
-      removeStored(key)
-      const isTooMany = countFailure() > MAX_WECHAT_REDIRECTS
-      const failureCode = failure instanceof ApiFailure ? failure.data?.code : undefined
-      if (failureCode === 404 && !isTooMany && request.appId && WECHAT_AUTHORIZE_URL) {
-        leaveForConsent(request.appId, request.surl)
-        return failureCode
-      }
-      globals.isLogin = false
-      setThirdInfo({ isLogin: true })
-      return failureCode
-    }
+    const { signInThere } = await import('./third-login')
+    return signInThere(request)
   }
 
   return {
@@ -190,17 +161,6 @@ export function knowWhoWorks() {
     if (!globals.isApp && globals.isLogin && !store.user.user) void store.getUserInfo()
   }
   addEventListener('click', ask, { once: true })
-}
-
-/** How many WeChat logins have failed in this browser session, also before the way to WeChat and back. */
-function countFailure() {
-  try {
-    const failures = Number(sessionStorage.getItem('wechatLogins')) + 1
-    sessionStorage.setItem('wechatLogins', String(failures))
-    return failures
-  } catch {
-    return Infinity
-  }
 }
 
 export interface UserMixin {
