@@ -28,9 +28,9 @@ export function pages(): Plugin {
       order: 'post',
       handler(html, { bundle }) {
         const built: typeof window.built = { folder: `./${FOLDER}/`, server, ...sharedFiles(bundle!) }
-        // Ahead of the start-up script, which reads it.
+        // Behind the start-up script: the first questions to the back end need not wait for it.
         return html
-          .replace('<script>', () => `<script>built=${JSON.stringify(built)}</script>\n    <script>`)
+          .replace('</script>', () => `</script>\n    <script>fetchOpenedPage(${JSON.stringify(built)})</script>`)
           .replace(/(<script[^]*?<\/script>)|<!--[^]*?-->|\s*\n\s*/g, (_, script?: string) => script ?? '\n')
       },
     },

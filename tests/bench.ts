@@ -20,7 +20,11 @@ const FURTHER_PAGES = [
   '/pages/stock/index',
 ]
 
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+const browser = await chromium.launch({
+  executablePath: process.env.CHROMIUM,
+  // A certificate that is refused first costs two round trips more.
+  args: ['--ignore-certificate-errors'],
+})
 
 /** A phone that has never seen the front end, and the bytes that came over its network. */
 async function newPhone() {
@@ -28,7 +32,6 @@ async function newPhone() {
     viewport: { width: 375, height: 740 },
     deviceScaleFactor: 2,
     isMobile: true,
-    ignoreHTTPSErrors: true,
   })
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)

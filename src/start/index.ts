@@ -27,11 +27,10 @@ Object.assign(window, {
   sendMessageToApp,
   addCallback,
   fetchAhead,
+  fetchOpenedPage,
   fetchPageFiles,
   earlyReads: {},
   __QEXAppCallbacks__: window.__QEXAppCallbacks__ || {},
   QEXApp_wifi: wifiPushed,
   receiveAppMessages: (...message: [string, unknown?]) => window.waitingAppMessages.push(message),
 })
-
-fetchOpenedPage()

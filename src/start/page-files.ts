@@ -2,10 +2,10 @@
 
 const ENTRY_PAGE = 'production/list'
 
-/** Begins with all that the opened page will need, while the document is still being read. */
-export function fetchOpenedPage() {
-  if (!window.built) return
-  const { folder, server } = window.built
+/** Begins with all that the opened page will need, while the document is still being read. Only builds do that. */
+export function fetchOpenedPage(built: NonNullable<typeof window.built>) {
+  window.built = built
+  const { folder, server } = built
   fetchPageFiles(/^#?\/?(?:pages\/)?([^?]*)/.exec(location.hash)![1] || ENTRY_PAGE)
   if (getCookie('isSecurity')) fetchAhead(`${folder}scrambler.js`)
   link('preconnect', getCookie('url') || server)

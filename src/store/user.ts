@@ -129,8 +129,8 @@ export const useUserStore = defineStore('user', () => {
 
   /** Few sign in that way: its code comes when it is needed. */
   async function thirdLogin(request: ThirdLoginRequest) {
-    const { signInThere } = await import('./third-login')
-    return signInThere(request)
+    const { signInByCode } = await import('./sign-in-by-code')
+    return signInByCode(request, { setThirdInfo, setToken, setSecurityKey, getUserInfo })
   }
 
   return {

@@ -39,8 +39,7 @@ async function documentWith(env: Record<string, string>) {
   configResolved({ env })
   const script = await transformIndexHtml('<!-- The start-up script -->')
   const html = await readFile(`${process.env.DIST || 'dist'}/index.html`, 'utf8')
-  // The script before it says where the code is.
-  return html.replace(/(<script>built=.*<\/script>\s*)<script>[^]*?<\/script>/, (_, built) => built + script)
+  return html.replace(/<script>[^]*?<\/script>/, () => script)
 }
 
 it.each([

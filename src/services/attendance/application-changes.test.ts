@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { t } from '@/core/translation'
-import { hasApplied, isDecided, isWithdrawn, type ApplicationDraft, type AttendanceApplication } from './applications'
+import { hasApplied, isDecided, isWithdrawn, type ApplicationDraft } from './application-changes'
+import type { AttendanceApplication } from './applications'
 
 const { get, post } = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get, post }))
