@@ -195,7 +195,7 @@ export function usePagedList<Row, Sums>(
     if (page.type === 'post') void getList(alone)
     if (page.type === 'get') void getInfoList(alone)
   }
-  onReachBottom(() => next())
+  onReachBottom(() => page.more === 'loadmore' && next())
   // What has failed may succeed now, after a new login for instance, unless the page itself has begun anew.
   onPageShow(() => queueMicrotask(() => state.failed && loadMore()))
 

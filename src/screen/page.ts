@@ -50,7 +50,7 @@ export function onPageUnload(listener: () => unknown) {
   listen('unload', listener)
 }
 
-/** The user has scrolled to the end of the page. */
+/** The user has scrolled to the end of the page. Who can't go on just then gives `false`, and hears it again. */
 export function onReachBottom(listener: () => unknown) {
   listen('reachBottom', listener)
 }

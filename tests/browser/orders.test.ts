@@ -72,6 +72,27 @@ it('keeps the list and its place after the schedule, and loads it anew after oth
   await expect.poll(starts).toBe(2)
 })
 
+it('comes back to a long list with all its rows, and goes on from there though its end was reached while it loaded', async () => {
+  const page = await open()
+  const cards = page.locator('.list-card')
+  await cards.nth(9).waitFor()
+  await page.evaluate(() => scrollTo(0, 300))
+  await cards.nth(19).waitFor()
+  await answerNext({ path: LIST, where: { pageSize: 20 }, delay: 500 })
+  const isAnswered = page.waitForResponse(`**${LIST}`)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  // Cards have their height when they are drawn: only a second move there finds the page as high as it stays.
+  for (const left of [1500, 1400]) {
+    await page.evaluate((left) => scrollTo(0, document.documentElement.scrollHeight - left), left)
+    await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
+  }
+  await isAnswered
+  await page.getByText('点击加载更多').waitFor()
+  expect(await cards.count()).toBe(20)
+  await page.mouse.wheel(0, 100)
+  await cards.nth(29).waitFor()
+})
+
 it('scrolls a page that the phone app opens over a sheet', async () => {
   const page = await open()
   await page.locator('.list-card').first().getByText('更多').click()

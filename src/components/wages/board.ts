@@ -94,7 +94,7 @@ export function useBoard<Row, Narrowing = unknown>(
     if (failed.value) again()
     else if (page.more === 'loadmore') void load(page.pageNo + 1)
   }
-  onReachBottom(() => failed.value || loadMore())
+  onReachBottom(() => page.more === 'loadmore' && loadMore())
   // What has failed may succeed now, after a new login for instance.
   onPageShow(() => failed.value && loadMore())
   // What still comes is for nobody.
