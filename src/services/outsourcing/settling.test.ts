@@ -31,6 +31,7 @@ it.each([
   vi.mocked(confirm).mockClear()
   let settled_amt = 5
   let isOnline = true
+  const beforeDoubt = vi.fn()
   const answered = () => (isKnown ? settled_amt : undefined)
   vi.mocked(get).mockImplementation(async () => {
     if (isOnline) return { msg: '', data: { settled_amt: answered() } }
@@ -44,10 +45,11 @@ it.each([
   // One of the orders is left out of the second try.
   for (const [times, orders] of [[1, 2], [1]].entries()) {
     const payments = orders.map((order_id) => ({ ...payment(answered(), 10), order_id }))
-    const isPaid = settle(payments, { about: 'all' })
+    const isPaid = settle(payments, { about: 'all', beforeDoubt })
     await vi.advanceTimersByTimeAsync(3000)
     expect(await isPaid).toBe(false)
     expect(confirm).toHaveBeenCalledTimes(times)
+    expect(beforeDoubt).toHaveBeenCalledTimes(times)
     isOnline = true
   }
   expect(settled_amt).toBe(15)

@@ -314,8 +314,11 @@ export async function settle(payments: Payment[], options?: ActionOptions): Prom
     earlier.forEach((payment, at) => unanswered.set(ids[at]!, payment))
     const settledNow = await readSettled()
     const isPaid = arePaid(withSettled(earlier.map(({ settled_amt }) => settled_amt)), settledNow)
-    // What has arrived is no change to orders that were loaded since: only the user knows whether to pay once more.
-    return isPaid === false && arePaid(earlier, settledNow) !== false ? undefined : isPaid
+    // What has arrived is no change to orders that were loaded since.
+    const isPlain = isPaid || (isPaid === false && arePaid(earlier, settledNow) === false)
+    if (isPlain) return isPaid
+    // Only the user knows whether to pay once more, by how the orders stand now.
+    options?.beforeDoubt?.()
   }
 
   const isDone = await act(send, {
