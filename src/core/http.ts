@@ -60,9 +60,9 @@ const BEFORE_LOGIN = 1500
 const UNREADABLE = { code: 401, msg: '登录信息失效，请重新进入小程序' }
 
 export const ApiClient = {
-  get: <T = unknown>(path: string, params: object = {}) =>
-    request<T>('GET', withQuery(path, params as Record<string, unknown>)),
   /** `isQuiet` keeps a refusal from the user: for what a page asks by itself and can do without. */
+  get: <T = unknown>(path: string, params: object = {}, isQuiet?: boolean) =>
+    request<T>('GET', withQuery(path, params as Record<string, unknown>), undefined, isQuiet),
   post: <T = unknown>(path: string, body?: object, isQuiet?: boolean) => request<T>('POST', path, body, isQuiet),
   put: <T = unknown>(path: string, body?: object) => request<T>('PUT', path, body),
   delete: <T = unknown>(path: string, body?: object) => request<T>('DELETE', path, body),

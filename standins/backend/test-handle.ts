@@ -43,6 +43,9 @@ export interface LoggedRequest {
 
 const LOG_LENGTH = 1000
 
+/** The front end writes its paths in both ways. */
+const withSlash = (path: string) => path.replace(/^\/?/, '/')
+
 export function createTestHandle() {
   let plays: Play[] = []
   let log: LoggedRequest[] = []
@@ -51,7 +54,7 @@ export function createTestHandle() {
 
   return {
     next(play: Play) {
-      plays.push({ times: 1, ...play, path: play.path.replace(/^\/?/, '/') })
+      plays.push({ times: 1, ...play, path: withSlash(play.path) })
     },
 
     /** What was planned for this request. */
@@ -73,7 +76,7 @@ export function createTestHandle() {
     log: () => log,
 
     leaveOut({ path, members }: { path: string; members: string[] }) {
-      missing.set(path, members)
+      missing.set(withSlash(path), members)
     },
 
     /** An answer of a path as the real back end may give it: without all that was left out, wherever it stands. */

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, asked, leaveOut, open, openPhone, useBrowser } from './browser'
 
 useBrowser()
 
@@ -61,6 +61,7 @@ it('lets applicants in with a position first, and nobody whom a colleague has an
   await page.getByRole('option', { name: '会计' }).click()
   await page.locator('.sheet-confirm').click()
   await card('万家宝').waitFor({ state: 'detached' })
+  expect(await page.getByText('没有权限').count()).toBe(0)
   const { id } = (await ask('/company/staff/page', { search: '万家宝' })).data[0]
   expect((await sent()).slice(1)).toEqual([
     { field: 'pos_id', id, status: 4 },
@@ -81,6 +82,12 @@ it('lets applicants in with a position first, and nobody whom a colleague has an
   await page.getByText('岗位已停用').waitFor()
   expect(await card('付强').count()).toBe(1)
   expect(await sent()).toHaveLength(5)
+
+  // Nobody can tell whether the answer has arrived, but the list shows it.
+  await leaveOut('/company/staff/get', 'login_status')
+  await answerNext({ path: CHANGE, lost: true })
+  await card('付强').getByText('拒绝').click()
+  await card('付强').waitFor({ state: 'detached' })
 })
 
 it('keeps a choice of people over a search but not over a department, and comes back past it', async () => {

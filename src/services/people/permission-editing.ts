@@ -12,7 +12,7 @@ type Codes = Group['app_power']
 
 /** The departments in which these people work. */
 export async function departmentsOf(people: Id[]) {
-  const staff = (await findByIds(staffPage, people)) ?? (await Promise.all(people.map(getStaff)))
+  const staff = (await findByIds(staffPage, people)) ?? (await Promise.all(people.map((id) => getStaff(id))))
   return (await departments.list()).filter(({ id }) => staff.some((person) => sameId(person?.dep_id, id)))
 }
 

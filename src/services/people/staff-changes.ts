@@ -51,7 +51,7 @@ const DECIDED = [LoginStatus.Active, LoginStatus.Resigned, LoginStatus.Refused]
 /** How a request to join stands. Unknown where the back end doesn't tell: it then decides itself about an answer. */
 async function loginStatus(id: number) {
   try {
-    return Number((await getStaff(id))?.login_status) || undefined
+    return Number((await getStaff(id, true))?.login_status) || undefined
   } catch (failure) {
     if (failure instanceof ApiFailure && failure.code) return
     throw failure
@@ -73,7 +73,8 @@ async function decide(id: number, outcome: LoginStatus, send: () => Promise<Answ
   }
   async function arrived() {
     const status = await statusNow()
-    if (!status) return
+    // Whoever isn't listed any more has been answered.
+    if (!status) return void (await reload())
     return isDecided && (status === outcome || t('onboarding.decided'))
   }
   const isDone = await act(sendIfWaiting, { about: id, arrived })

@@ -85,8 +85,8 @@ export function listActiveStaff() {
 }
 
 /** Nothing where the record was deleted. */
-export async function getStaff(id: Id) {
-  return (await get<Staff | null>('/company/staff/get', { id })).data ?? undefined
+export async function getStaff(id: Id, isQuiet?: boolean) {
+  return (await get<Staff | null>('/company/staff/get', { id }, isQuiet)).data ?? undefined
 }
 
 export interface StaffCount {
