@@ -42,6 +42,11 @@ it.each<[string, Bundle[], boolean | undefined]>([
   ['nobody knows when only one has', [bundle(1, 10, 10), bundle(2, 0, 9)], undefined],
   ['nobody knows when one is gone', [bundle(1, 10, 10)], undefined],
   ['not when nothing says what remains, and nothing waits', [unknown(1, 20), unknown(2, 9)], false],
+  [
+    'not when nothing says what remains, and as much was taken before',
+    [{ ...unknown(1, 30, 10), receive_num: 10, deliver_status: 2 }, unknown(2, 9)],
+    false,
+  ],
   ['when nothing says what remains, but as much waits', [unknown(1, 20, 10), unknown(2, 9, 9)], true],
 ])('bundles were delivered %s', (_, now, delivered) => {
   const deliver = [

@@ -8,7 +8,14 @@ import { ApiFailure, get, post, type Answer } from '@/core/http'
 import { among } from '@/core/selection'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
-import { getOrderWithBundles, successOf, withBundles, type OutgoingBundle, type OutgoingOrder } from './outgoing-orders'
+import {
+  getOrderWithBundles,
+  successOf,
+  toBeTaken,
+  withBundles,
+  type OutgoingBundle,
+  type OutgoingOrder,
+} from './outgoing-orders'
 
 export enum Waiting {
   ToBeTaken = 1,
@@ -54,7 +61,7 @@ export async function move({ order, send, haveMoved, reload, ...options }: Move)
   return isDone
 }
 
-type Seen = Pick<OutgoingBundle, 'id' | 'num' | 'receive_num' | 'deliver_num' | 'remaining_num'>
+type Seen = Pick<OutgoingBundle, 'id' | 'num' | 'receive_num' | 'deliver_num' | 'deliver_status' | 'remaining_num'>
 
 /** Whether bundles don't wait any more. Nobody can tell when only some do, or when another number of them counts now. */
 export function haveLeft<Bundle extends { id: Id }>(
@@ -100,8 +107,8 @@ export interface Delivery {
 }
 
 /** What isn't delivered of a bundle. An answer may leave that out, as it may the numbers that are 0. */
-const undelivered = ({ num, receive_num, deliver_num, remaining_num }: Seen) =>
-  Number(remaining_num ?? num - (receive_num ?? 0) - (deliver_num ?? 0))
+const undelivered = (bundle: Seen) =>
+  Number(bundle.remaining_num ?? bundle.num - (bundle.receive_num ?? 0) - (toBeTaken(bundle) ?? 0))
 
 /** Whether deliveries have arrived, by what remains of their bundles. */
 export function areDelivered(deliver: Delivery[], seen: Seen[], now: Seen[]): boolean | undefined {

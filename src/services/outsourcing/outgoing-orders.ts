@@ -352,6 +352,10 @@ export const takenPieces = (order: Pick<OutgoingOrder, 'gongfeis'>) => sum(order
 export const undeliveredPieces = (order: Pick<OutgoingOrder, 'gongfeis'>) =>
   sum(order, ({ remaining_num }) => remaining_num)
 
+/** What of a bundle waits to be taken. What was taken waits for its inspection. */
+export const toBeTaken = ({ deliver_status, deliver_num }: Pick<OutgoingBundle, 'deliver_status' | 'deliver_num'>) =>
+  Number(deliver_status) === 2 ? 0 : deliver_num
+
 /** Pieces that the workshop has delivered and the sender hasn't taken yet. */
 export const waitingPieces = (order: Pick<OutgoingOrder, 'gongfeis'>) =>
   sum(order, ({ deliver_status, deliver_num }) => (deliver_status === 0 || deliver_status === 1 ? deliver_num : 0))
