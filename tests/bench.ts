@@ -112,7 +112,7 @@ async function coldStart(route: string, selector: string, app?: object) {
 
 const IN_APP = { App: 1, isSecurity: 1, lang: 'zh' }
 const OWNER = { ...IN_APP, Token: 'demo-owner' }
-const WORKER = { ...IN_APP, Token: 'staff-11-bench' }
+const WORKER = { ...IN_APP, Token: 'staff-21-bench' }
 
 async function coldStarts() {
   for (const [how, app, mark] of [
