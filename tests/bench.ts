@@ -2,6 +2,7 @@
 import { chromium, type Page } from 'playwright-core'
 import { decode } from '../src/core/decode'
 import { encode } from '../src/core/encode'
+import { withQuery } from '../src/screen/address'
 import { serveBuild } from '../standins/serve'
 import { selfSigned } from './certificate'
 import { everyPage, visitAll } from './every-page'
@@ -98,8 +99,8 @@ async function coldStart(route: string, selector: string, app?: object) {
     const over = async ({ address }: { address: string }) =>
       `https://127.0.0.1:${await line.to(Number(address.split(':')[2]))}`
     const url = `${await over(backend)}/fast/com`
-    const query = app ? `?app=${encodeURIComponent(JSON.stringify({ ...app, url }))}` : ''
-    const times = await timesOf(page, `${await over(secure)}/#${route}${query}`, ['#app *', selector])
+    const opened = app ? withQuery(route, { app: { ...app, url } }) : route
+    const times = await timesOf(page, `${await over(secure)}/#${opened}`, ['#app *', selector])
     shown.push(times[0]!)
     drawn.push(times[1]!)
     await page.waitForLoadState('networkidle')
@@ -114,7 +115,22 @@ const IN_APP = { App: 1, isSecurity: 1, lang: 'zh' }
 const OWNER = { ...IN_APP, Token: 'demo-owner' }
 const WORKER = { ...IN_APP, Token: 'staff-21-bench' }
 
+/** The demo factory's workers have done nothing yet today. */
+async function reportWork() {
+  const ask = async (path: string, body: object) => {
+    const answer = await fetch(`${plain.address}/fast/com/garment/product/gongfei/${path}`, {
+      method: 'POST',
+      headers: { Token: WORKER.Token },
+      body: JSON.stringify(body),
+    })
+    return (await answer.json()).data
+  }
+  const [{ id }] = await ask('page', { filter: { orders_id: 47 } })
+  await ask('log/create', { gongfei_id: id, staff_id: 0, processes: [{ index: 1, num: 1 }], remark: '' })
+}
+
 async function coldStarts() {
+  await reportWork()
   for (const [how, app, mark] of [
     ['In the phone app', OWNER, '1700 ms'],
     ['In a browser', undefined, ''],
@@ -127,7 +143,7 @@ async function coldStarts() {
   for (const [what, route, selector, mark] of [
     ['the clock', '/pages/attendance-worker/attendanceWorker', '.clock time', '1800 ms'],
     ['first row of one’s own wages', '/pages/remuneration/salary-detail', '.value-columns', '2000 ms'],
-    ['a scanned ticket', '/pages/my/phoneScanning/phoneScanning?no=1', '[role=checkbox]', ''],
+    ['a scanned ticket', '/pages/my/phoneScanning/phoneScanning?no=1', '.value-columns', ''],
   ] as const) {
     report(`In the phone app: ${what}`, ms((await coldStart(route, selector, WORKER)).drawn), mark)
   }
