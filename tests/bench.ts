@@ -113,24 +113,9 @@ async function coldStart(route: string, selector: string, app?: object) {
 
 const IN_APP = { App: 1, isSecurity: 1, lang: 'zh' }
 const OWNER = { ...IN_APP, Token: 'demo-owner' }
-const WORKER = { ...IN_APP, Token: 'staff-21-bench' }
-
-/** The demo factory's workers have done nothing yet today. */
-async function reportWork() {
-  const ask = async (path: string, body: object) => {
-    const answer = await fetch(`${plain.address}/fast/com/garment/product/gongfei/${path}`, {
-      method: 'POST',
-      headers: { Token: WORKER.Token },
-      body: JSON.stringify(body),
-    })
-    return (await answer.json()).data
-  }
-  const [{ id }] = await ask('page', { filter: { orders_id: 47 } })
-  await ask('log/create', { gongfei_id: id, staff_id: 0, processes: [{ index: 1, num: 1 }], remark: '' })
-}
+const WORKER = { ...IN_APP, Token: 'staff-22-bench' }
 
 async function coldStarts() {
-  await reportWork()
   for (const [how, app, mark] of [
     ['In the phone app', OWNER, '1700 ms'],
     ['In a browser', undefined, ''],
