@@ -6,7 +6,7 @@ import { onPageShow } from '@/screen/page'
 import { topPage } from '@/screen/page-stack'
 import type { PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
-import { ApiFailure, type Answer } from './http'
+import { ApiFailure, isUnanswered, type Answer } from './http'
 import type { Id } from './ids'
 import { backLater, openLater, redirectLater, toast } from './navigation'
 import { t } from './translation'
@@ -62,7 +62,7 @@ export function tellFailure(failure: unknown, otherwise = t('app.request-failed'
 
 /** Says why something wasn't saved. Without an answer it may have been, all the same. */
 export function tellUnsaved(failure: unknown, otherwise?: string) {
-  if (failure instanceof ApiFailure && !failure.code) toast(t('app.may-have-arrived'))
+  if (isUnanswered(failure)) toast(t('app.may-have-arrived'))
   else tellFailure(failure, otherwise)
 }
 

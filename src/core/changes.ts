@@ -2,7 +2,7 @@
  * Saving a record that others may have changed since it was loaded: only what the user has changed goes over the
  * record as it stands now.
  */
-import { ApiFailure, type Answer } from './http'
+import { ApiFailure, isUnanswered, type Answer } from './http'
 import { t } from './translation'
 
 /** By value, in whatever order the members stand. */
@@ -61,13 +61,12 @@ export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
     return now
   }
 
-  const isLost = (failure: unknown) => failure instanceof ApiFailure && !failure.code
   const notSent = () => new ApiFailure({ code: 999, msg: t('app.not-sent') })
 
   return async (after: T): Promise<Answer<unknown>> => {
     const now = await readNow().catch((failure) => {
       // Only of an earlier try can anything have arrived.
-      throw isLost(failure) && before === sent ? notSent() : failure
+      throw isUnanswered(failure) && before === sent ? notSent() : failure
     })
     sent = copy(after)
     try {
@@ -75,7 +74,7 @@ export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
       before = sent
       return answer
     } catch (failure) {
-      if (!isLost(failure)) {
+      if (!isUnanswered(failure)) {
         sent = before
         throw failure
       }

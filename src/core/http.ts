@@ -56,6 +56,11 @@ export class ApiFailure {
   }
 }
 
+/** No answer came back, so that the work may have been done all the same. */
+export const isUnanswered = (failure: unknown) => failure instanceof ApiFailure && !failure.code
+/** The back end has answered that it won't. */
+export const isRefusal = (failure: unknown) => failure instanceof ApiFailure && !!failure.code
+
 const BEFORE_LOGIN = 1500
 const UNREADABLE = { code: 401, msg: '登录信息失效，请重新进入小程序' }
 

@@ -1,7 +1,7 @@
 /** The talk with the assistant: one question at a time, below what was said before. */
 import { ref, shallowRef } from 'vue'
 import { tellFailure } from '@/core/action'
-import { ApiFailure } from '@/core/http'
+import { isUnanswered } from '@/core/http'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
 import { onPageShow } from '@/screen/page'
@@ -53,8 +53,7 @@ export function useConversation() {
       if (isRecord(data) && ('reply' in data || 'data' in data)) return answerMessage(data)
       toast(msg || t('aichat.request-fail'))
     } catch (failure) {
-      const isLost = failure instanceof ApiFailure && !failure.code
-      const found = isLost && isHistoryKnown && (await lostAnswer(question).catch(() => undefined))
+      const found = isUnanswered(failure) && isHistoryKnown && (await lostAnswer(question).catch(() => undefined))
       if (!found) throw failure
       return found
     }

@@ -4,7 +4,7 @@
  */
 import { IN_DOUBT } from '@/core/action'
 import type { Month } from '@/core/dates'
-import { ApiFailure, post, type Answer } from '@/core/http'
+import { ApiFailure, isUnanswered, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -160,7 +160,7 @@ export async function saveStaffPaiban(
     )
     return { msg, data: { ...person, daily_pai_ban: days } }
   } catch (failure) {
-    if (!(failure instanceof ApiFailure) || failure.code) throw failure
+    if (!isUnanswered(failure)) throw failure
     // Without an answer, only the record can tell.
     const now = await read()
     if (codeOn(daysOf(now), dd) !== String(code)) notSent(failure)
@@ -170,5 +170,5 @@ export async function saveStaffPaiban(
 
 /** Nothing was stored, so that a request without an answer leaves no doubt. */
 function notSent(failure: unknown): never {
-  throw failure instanceof ApiFailure && !failure.code ? new ApiFailure({ code: 999, msg: t('app.not-sent') }) : failure
+  throw isUnanswered(failure) ? new ApiFailure({ code: 999, msg: t('app.not-sent') }) : failure
 }

@@ -2,7 +2,7 @@
 import { act, IN_DOUBT, type ActionOptions } from '@/core/action'
 import { daysOf, Period, wholeDays } from '@/core/dates'
 import { handOver, readHandOver } from '@/core/hand-over'
-import { ApiFailure, get, post } from '@/core/http'
+import { ApiFailure, get, isRefusal, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
 import { listAt } from '@/core/paged-list'
@@ -228,7 +228,7 @@ async function listAmounts(workshops: Id[]) {
       return await listAccepted('outgoing', workshop, true)
     } catch (failure) {
       // Whoever may not read that list can pay all the same.
-      if (failure instanceof ApiFailure && failure.code) return []
+      if (isRefusal(failure)) return []
       throw failure
     }
   }

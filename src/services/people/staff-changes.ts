@@ -1,6 +1,6 @@
 /** Taking people on, moving them between departments and positions, and showing them to the phone app. */
 import { act, type ActionOptions } from '@/core/action'
-import { ApiFailure, post, type Answer } from '@/core/http'
+import { ApiFailure, isRefusal, post, type Answer } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
@@ -53,7 +53,7 @@ async function loginStatus(id: number) {
   try {
     return Number((await getStaff(id, true))?.login_status) || undefined
   } catch (failure) {
-    if (failure instanceof ApiFailure && failure.code) return
+    if (isRefusal(failure)) return
     throw failure
   }
 }

@@ -1,6 +1,6 @@
 /** Styles: the garment models of the factory, each with its colours, its sizes and the processes that sew it. */
 import { areGone } from '@/core/find-by-ids'
-import { ApiFailure, get, post, type Rows } from '@/core/http'
+import { ApiFailure, get, isRefusal, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
@@ -111,8 +111,7 @@ export async function findStyle(id: Id): Promise<Style | undefined> {
   try {
     return await getStyle(id)
   } catch (failure) {
-    const isRefused = failure instanceof ApiFailure && failure.code
-    if (!isRefused || !(await isStyleGone(id))) throw failure
+    if (!isRefusal(failure) || !(await isStyleGone(id))) throw failure
   }
 }
 

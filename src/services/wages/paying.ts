@@ -1,6 +1,6 @@
 /** Wages are paid once, whatever gets lost on the way. */
 import { act } from '@/core/action'
-import { ApiFailure, type Answer } from '@/core/http'
+import { isRefusal, type Answer } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -67,6 +67,6 @@ async function newestPayouts(): Promise<Payout[] | undefined> {
   try {
     return (await findRows(payoutsPage, query, true)).rows
   } catch (failure) {
-    if (!(failure instanceof ApiFailure) || !failure.code) throw failure
+    if (!isRefusal(failure)) throw failure
   }
 }

@@ -1,6 +1,6 @@
 /** What is set for a person beside piece work: basic pay, bonuses and items of the factory's own. */
 import { savingChanges } from '@/core/changes'
-import { ApiFailure, get, post, type Answer } from '@/core/http'
+import { ApiFailure, get, isUnanswered, post, type Answer } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
 import { findRows, listAt } from '@/core/paged-list'
@@ -161,7 +161,7 @@ export async function setWages(staffIds: Id[], draft: WageDraft) {
 
 /** Without an answer, what is set now tells whether it has arrived. */
 async function findOut(failure: unknown, staffId: Id, draft: WageDraft): Promise<Answer<unknown>> {
-  if (!(failure instanceof ApiFailure) || failure.code) throw failure
+  if (!isUnanswered(failure)) throw failure
   const now = await readLike(draft, staffId)
   const inShort = ({ remark, items }: WageDraft) =>
     JSON.stringify([remark, ...items.map(({ fixed, name, wage }) => [fixed ?? name, numberOf(wage)])])

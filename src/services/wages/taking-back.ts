@@ -1,6 +1,6 @@
 /** Taking settled and paid wages back. Doing it twice does no harm. */
 import { act } from '@/core/action'
-import { ApiFailure, type Answer } from '@/core/http'
+import { isUnanswered, type Answer } from '@/core/http'
 import { confirm } from '@/screen/dialogs'
 
 /**
@@ -12,7 +12,7 @@ export function takeBack(question: string, title: string, cancel: () => Promise<
     let isLost = false
     const isDone = await act(() =>
       cancel().catch((failure) => {
-        isLost = failure instanceof ApiFailure && !failure.code
+        isLost = isUnanswered(failure)
         throw failure
       }),
     )

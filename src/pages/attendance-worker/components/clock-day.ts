@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { computed, ref, watch } from 'vue'
 import { act } from '@/core/action'
-import { ApiFailure } from '@/core/http'
+import { ApiFailure, isUnanswered } from '@/core/http'
 import { toast } from '@/core/navigation'
 import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
@@ -61,7 +61,7 @@ export function useClockDay() {
         unseen = { clocks, isAnswered: true }
         return answer
       } catch (failure) {
-        if (failure instanceof ApiFailure && !failure.code) unseen = { clocks, isAnswered: false }
+        if (isUnanswered(failure)) unseen = { clocks, isAnswered: false }
         throw failure
       } finally {
         punches.value++

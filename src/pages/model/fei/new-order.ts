@@ -1,6 +1,6 @@
 /** Sends what the form for cutting orders says: once for each form, however often the user has to try. */
 import { tellFailure } from '@/core/action'
-import { ApiFailure } from '@/core/http'
+import { isUnanswered } from '@/core/http'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
 import { confirm, notify, usePage, withLoading } from '@/screen'
@@ -37,7 +37,7 @@ export function useNewOrder() {
       beginAnew()
       return { id }
     } catch (failure) {
-      if (failure instanceof ApiFailure && !failure.code) wasLost = true
+      if (isUnanswered(failure)) wasLost = true
       tellFailure(failure, t('app.no-answer'))
     }
   }
