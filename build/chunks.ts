@@ -45,7 +45,7 @@ function filesOf(meta: ManualChunkMeta) {
   for (const [at, { modules }] of groups.entries()) {
     for (const module of modules) files.set(module, at ? `shared${at}` : 'base')
   }
-  // Who needs one of them needs the other.
+  // Who needs one of them needs the other. The start-up script asks for their file by its name.
   for (const id of meta.getModuleIds()) if (/\/src\/core\/(en|de)code\.ts$/.test(id)) files.set(id, 'scrambler')
   return files
 }

@@ -21,7 +21,7 @@ export function startScript(): Plugin {
       const { outputFiles } = await build({
         stdin: { contents: `import './src/start'; import './src/first-read'`, resolveDir: '.' },
         bundle: true,
-        // It decides, as the rest does, to whom a login may go.
+        // Vite puts the settings into all other code. This script has to know, too, where a login may go.
         define: await define(settings),
         target: TARGET,
         supported: SUPPORTED,

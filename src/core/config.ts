@@ -1,6 +1,8 @@
 /** The front end's constants and the settings of its build. */
 import type { PageAddress } from '@/screen/page-table'
 
+// Every setting is written out as `import.meta.env.…`: a build puts its value in the place of exactly these words, also in
+// the script of the document's head.
 export const AppConfig = {
   /** First part of the server address. */
   URL: import.meta.env.VITE_SERVER_URL || '/fast/',

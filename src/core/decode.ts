@@ -1,4 +1,4 @@
-/** Undoes `encode`. Only scrambled answers need it, so its code comes with the first. */
+/** Undoes `encode`. Few visits need it, so its code comes with the first text that is scrambled. */
 import { strToU8, unzlibSync } from 'fflate'
 import { adler32, turn } from './encode'
 

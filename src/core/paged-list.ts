@@ -139,11 +139,12 @@ export function usePagedList<Row, Sums>(
   async function run(ask: (query: object) => Promise<Answer<any>>, alone: number | undefined, number: number) {
     const isOvertaken = () => number !== latest
     const isAlone = !!alone
+    const isRestart = alone === 1
     const query = { ...page, filter: { ...state.filter, ...page.filter } }
     const question = JSON.stringify([state.action, { ...query, pageNo: 0, pageSize: 0, more: '' }])
     const isSame = question === shown.question
     // Whoever comes back to a long list finds all of it, and his place in it.
-    if (alone === 1 && isSame) query.pageSize = Math.max(page.pageSize, shown.size)
+    if (isRestart && isSame) query.pageSize = Math.max(page.pageSize, shown.size)
     const pages = query.pageSize / page.pageSize
     try {
       const answer = await ask(options.flat ? flatQuery(query, options.pageNames) : query)
@@ -160,13 +161,15 @@ export function usePagedList<Row, Sums>(
       state.failed = false
       // Less may have come than was asked for: the next page then follows the last full one.
       if (pages > 1) page.pageNo = rows.length >= data.total ? pages : Math.floor(rows.length / page.pageSize) || 1
-      shown = { question, size: page.pageSize * (Number(alone) > 1 ? 1 : page.pageNo) }
+      shown = { question, size: page.pageSize * (isAlone && !isRestart ? 1 : page.pageNo) }
       if (isAlone) options.pageCall?.(data)
       state.total = data.total
+      const endsAtTotal = options.endsAtTotal || (options.flat && !options.fullHasNext)
+      const isFull = rows.length >= page.pageSize * (isRestart ? page.pageNo : 1)
       const isMore =
-        (options.endsAtTotal || (options.flat && !options.fullHasNext)) && data.total !== undefined
+        endsAtTotal && data.total !== undefined
           ? !!rows.length && state.rows.length < data.total
-          : data.total >= page.pageNo * page.pageSize || rows.length >= page.pageSize * (alone === 1 ? page.pageNo : 1)
+          : data.total >= page.pageNo * page.pageSize || isFull
       const isWhole = options.plainIsWhole && Array.isArray(data)
       page.more = isMore && !isWhole ? 'loadmore' : 'nomore'
     } catch (error) {

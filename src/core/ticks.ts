@@ -27,3 +27,23 @@ export function useTicks<Item extends object>(list: Readonly<Ref<Item[]>>, field
     },
   }
 }
+
+/** The same where a search or a filter takes rows off the list: what was chosen stays. */
+export function useChoice<Item extends object>(list: Readonly<Ref<Item[]>>, start: Item[] = [], field = 'id') {
+  /** In the order of choosing. */
+  const chosen = shallowRef(start)
+  const isChosen = computed(() => among(chosen.value, field))
+
+  return {
+    chosen,
+    isChosen,
+    /** Whether all of the list is chosen, maybe beside others. */
+    isAll: computed(() => !!list.value.length && list.value.every(isChosen.value)),
+    choose(item: Item) {
+      chosen.value = toggle(chosen.value, item, field)
+    },
+    chooseAll() {
+      chosen.value = toggleAll(chosen.value, list.value, field)
+    },
+  }
+}

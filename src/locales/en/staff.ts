@@ -54,7 +54,6 @@ export default {
   'staff.entrytime': 'Joined',
   'staff.operate': 'Actions',
   'staff.resign': 'Mark as left',
-  'staff.Changebindingadmin': 'Change administrator',
   'staff.prompt': 'Notice',
   'staff.Whethertoresign': 'Mark this person as left?',
 

@@ -52,7 +52,6 @@ export default {
   'staff.entrytime': '入职时间',
   'staff.operate': '操作',
   'staff.resign': '办理离职',
-  'staff.Changebindingadmin': '更换管理员',
   'staff.prompt': '提示',
   'staff.Whethertoresign': '确定为这名员工办理离职吗？',
 

@@ -1,4 +1,7 @@
-/** Applying for leave, overtime and missed clock-ins, and deciding on it. The clock page only counts what waits. */
+/**
+ * Applying for leave, overtime and missed clock-ins, and deciding on it. The clock page, which has to be there at once,
+ * only counts what waits, and does without this file.
+ */
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'

@@ -16,9 +16,11 @@ const REST = 3000
 
 /** The signed-in user's day: the group, the clocks so far, and the next punch. */
 export function useClockDay() {
+  /** How many punches were sent. */
   const punches = ref(0)
   /** The latest punch, until a reading of the day has shown it: the clocks before it, and whether it was answered. */
   let unseen: { clocks: ClockRecord[]; isAnswered: boolean } | undefined
+  /** How many punches were shown so. */
   let seen = 0
   let restsUntil = 0
 
@@ -27,8 +29,8 @@ export function useClockDay() {
     const [today, staff] = await Promise.all([getToday(), signedInStaff()])
     const rule = today?.rules ?? (await getMyGroup())
     const clocks = today?.records ?? []
-    const isDone = punch && (punch.isAnswered || (await hasClocked(staff.id, punch.clocks, clocks)))
-    return { readAt: dayjs(), after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks, isDone }
+    const hasPunch = punch && (punch.isAnswered || (await hasClocked(staff.id, punch.clocks, clocks)))
+    return { readAt: dayjs(), after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks, hasPunch }
   }
   const { record: day, load, end } = useRecord(askForDay, { everyShow: true })
   // Where the new day is slow to come, or doesn't, that of before would say that its clocks are done.
@@ -37,7 +39,7 @@ export function useClockDay() {
   })
 
   function see() {
-    if (!unseen || !day.value?.isDone) return
+    if (!unseen || !day.value?.hasPunch) return
     if (!unseen.isAnswered) toast(t('app.has-arrived'))
     unseen = undefined
     seen++
@@ -69,7 +71,7 @@ export function useClockDay() {
     }
     async function arrived() {
       if (!(await load())) throw new ApiFailure()
-      return seen > about || day.value!.isDone
+      return seen > about || day.value!.hasPunch
     }
     const loading = t('attendance.punching')
     const isDone = await act(send, { ask, loading, arrived, about, otherwise: t('salary.Failed-to-retrieve-data') })
