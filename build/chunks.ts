@@ -13,7 +13,10 @@ const EVERYWHERE = [
 /** What it shares with others is there from the start, too. */
 const ENTRY_PAGE = '/src/pages/production/list.vue'
 
-/** Pages that are opened most count as much as so many others: every worker clocks in twice a day. So does the largest. */
+/**
+ * Pages that are opened most count as much as so many others: every worker clocks in twice a day. So does the largest one,
+ * for which no byte is to spare.
+ */
 const COUNTS: [page: string, times: number][] = [
   [ENTRY_PAGE, 400],
   ['/src/pages/attendance-worker/attendanceWorker.vue', 40],
@@ -40,7 +43,7 @@ export const chunkOf: GetManualChunk = (module, meta) => {
 
 function filesOf(meta: ManualChunkMeta) {
   const files = new Map<string, string>()
-  // The document names them by their numbers, and shorter those that most pages need.
+  // What most pages need comes first: the document has the shortest marks for the first files.
   const groups = groupsOf(meta).sort((one, other) => other.pages.size - one.pages.size)
   for (const [at, { modules }] of groups.entries()) {
     for (const module of modules) files.set(module, at ? `shared${at}` : 'base')

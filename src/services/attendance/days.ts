@@ -125,6 +125,7 @@ export async function hasClocked(staffId: Id, before: ClockRecord[], now: ClockR
   const countNew = (clocks: ClockRecord[], known: ClockRecord[]) =>
     clocks.filter((clock, at) => isClocked(clock) && !(known[at] && isClocked(known[at]))).length
   if (countNew(now, before)) return true
+  // Clocks that were made and are open now are those of another day.
   const isOver = countNew(before, now) > 0
   const isNight = dueMinutes(before).some((due) => due >= 24 * 60)
   if (!isOver && (!isNight || before.some(isClocked))) return false

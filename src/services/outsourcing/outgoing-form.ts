@@ -86,12 +86,14 @@ function chosenOf({ process, gongfeis }: OutgoingOrder): Id[] {
 
 /** What the user has changed on the form, over the order as it stands now. */
 export function layForm(before: OutgoingForm, after: OutgoingForm, now: OutgoingForm): OutgoingForm {
+  // A text in the field that was never applied is no change.
   const price = String(after.applied ?? before.price)
   const laid = layChanges(before, { ...after, price }, now, {
     logistics: (...parcels) => layChanges(...parcels),
     processes: (...lists) => layList(...lists),
     tickets: (...lists) => layList(...lists),
   })
+  // Without a new price, each bundle keeps its own.
   return { ...laid, applied: laid.price === now.price ? undefined : Number(laid.price) }
 }
 
