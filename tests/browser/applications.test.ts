@@ -64,7 +64,7 @@ it('leaves the next approver his turn, though an answer is lost', async () => {
   await answerNext({ path: AUDIT, lost: true })
   const approver = (name: string) => card.locator('.named-value', { hasText: '当前审批人' }).getByText(name)
   await approver('沈建华').waitFor()
-  const isWarned = () => page.locator('.van-dialog:visible').getByText('现在轮到沈建华审批，不是您').waitFor()
+  const isWarned = () => page.locator('.van-dialog:visible').getByText('现在轮到沈建华审批，不是你').waitFor()
   await card.click()
   await page.locator('.page:visible').getByRole('button', { name: '同意' }).click()
   await isWarned()

@@ -100,7 +100,7 @@ it('offers for a month only what can be done with it, and does it once', async (
   await choosePerson(page, '王秀英')
   await openMenu(page)
   await page.getByText('重新统计').click()
-  await page.getByText(`确定重新统计${new Date().getMonth() + 1}月 · 王秀英的考勤吗？`).waitFor()
+  await page.getByText(`确定重新统计考勤吗？ ${new Date().getMonth() + 1}月 · 王秀英`).waitFor()
 })
 
 it('shows what is left after a deletion whose answer got lost, and deletes again only when told so', async () => {

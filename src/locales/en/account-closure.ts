@@ -19,5 +19,5 @@ export default {
   'account-closure.text14': 'A code was just sent. Wait before asking for another',
   'account-closure.text10': 'Close account',
   'account-closure.text15': 'Account closed',
-  'account-closure.should-be-closed': 'The account should be closed. If you can still sign in, close it again',
+  'account-closure.should-be-closed': 'The account is probably closed. If you can still sign in, close it again',
 } satisfies Record<keyof typeof zh, string>

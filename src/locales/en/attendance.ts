@@ -89,7 +89,7 @@ export default {
   'attendance.Checked-in': 'Done',
   'attendance.clock-in': 'Clock in',
   'attendance.clock-out': 'Clock out',
-  'attendance.clock-so-early': 'Work begins at {time}. Clock now?',
+  'attendance.clock-so-early': 'Work begins at {time}. Clock in now?',
   'attendance.clocked-in': 'Clocked in',
   'attendance.clocked-out': 'Clocked out',
   'attendance.no-attendance-rule': 'No attendance rule',
@@ -232,7 +232,7 @@ export default {
   'attendance.want-to-clear':
     "Delete all attendance records? Not only those shown here: everybody's clock-ins of all months will be deleted. This can't be undone.",
   'attendance.want-to-re-analyse': 'Recalculate attendance for month {month}?',
-  'attendance.want-to-re-analyse-part': 'Recalculate attendance for {part}?',
+  'attendance.want-to-re-analyse-part': 'Recalculate attendance?\n{part}',
   'attendance.want-to-freeze': 'Freeze attendance for month {month}?',
   'attendance.want-to-unfreeze': 'Unfreeze attendance for month {month}?',
 
@@ -531,7 +531,7 @@ export default {
   'attendance.staff-schedule-calendar': 'Staff schedule',
   'attendance.select-date-first': 'Select a date first',
   'attendance.batch-rest-success': 'Everyone rests on this day',
-  'attendance.trial-only': 'Only to try out: nothing is kept',
+  'attendance.trial-only': 'This is only a trial. Nothing is saved',
 
   'attendance.way-n': 'Method {n}',
 } satisfies Record<keyof typeof zh, string>

@@ -50,7 +50,7 @@ export default {
   'dashboard.Settlement-successful': 'Wages settled',
   'dashboard.only-first': 'Only the first {count} are shown',
   'dashboard.only-first-styles': 'Only the first {count} styles are shown',
-  'dashboard.left-out': '{count} of the selected staff are no longer listed and were left out',
+  'dashboard.left-out': 'No longer listed, so left out: {count} staff',
   'dashboard.Settlement-failed1': 'Settling failed. Try again',
 
   'dashboard.Select-Template-style': 'Style reports',

@@ -29,7 +29,7 @@ export default {
   'schedule.complete': 'Done',
   'schedule.View-details': 'Details',
   'schedule.Progress-Details': 'Progress details',
-  'schedule.Filtering-not-completed': 'Tickets not marked as finished',
+  'schedule.Filtering-not-completed': 'Not marked as finished',
   'schedule.none-finished': 'No ticket is marked as finished yet. Turn on the switch above to see the open ones.',
   'schedule.all-finished': 'All tickets are marked as finished',
 

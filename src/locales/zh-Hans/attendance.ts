@@ -180,7 +180,7 @@ export default {
   'attendance.confirm-agree-apply': '确定同意这个申请吗？',
   'attendance.confirm-reject-apply': '确定拒绝这个申请吗？',
   'attendance.current-approver': '当前审批人',
-  'attendance.turn-of-another': '现在轮到{name}审批，不是您。',
+  'attendance.turn-of-another': '现在轮到{name}审批，不是你。',
   'attendance.no-approval-records': '暂无申请',
   'attendance.request-type': '申请类型',
 
@@ -227,7 +227,7 @@ export default {
   'attendance.want-to-clear':
     '确定删除全部考勤记录吗？不只是当前显示的：所有员工、所有月份的打卡记录都会被删除，且无法恢复。',
   'attendance.want-to-re-analyse': '确定重新统计{month}月的考勤吗？',
-  'attendance.want-to-re-analyse-part': '确定重新统计{part}的考勤吗？',
+  'attendance.want-to-re-analyse-part': '确定重新统计考勤吗？\n{part}',
   'attendance.want-to-freeze': '确定冻结{month}月的考勤吗？',
   'attendance.want-to-unfreeze': '确定解冻{month}月的考勤吗？',
 
