@@ -310,13 +310,14 @@ export async function settle(payments: Payment[], options?: ActionOptions): Prom
   }
 
   async function arrived() {
+    // Each payment as its order stood before the first answer got lost.
     const earlier = withSettled(settledBefore).map((payment, at) => unanswered.get(ids[at]!) ?? payment)
     earlier.forEach((payment, at) => unanswered.set(ids[at]!, payment))
     const settledNow = await readSettled()
     const isPaid = arePaid(withSettled(earlier.map(({ settled_amt }) => settled_amt)), settledNow)
-    // What has arrived is no change to orders that were loaded since.
-    const isPlain = isPaid || (isPaid === false && arePaid(earlier, settledNow) === false)
-    if (isPlain) return isPaid
+    // To orders that were loaded since, what has arrived is no change. It is one to how they stood before.
+    const isClear = isPaid || (isPaid === false && arePaid(earlier, settledNow) === false)
+    if (isClear) return isPaid
     // Only the user knows whether to pay once more, by how the orders stand now.
     options?.beforeDoubt?.()
   }
