@@ -10,7 +10,9 @@ export function disguise(page: PageWindow, view: WebView, kind: Settings['kind']
   define(page.navigator, { userAgent: () => (kind === 'ios' ? IPHONE : ANDROID) })
 
   // Only the view on top is visible, and that only while the phone itself is. A page that is loaded anew leaves it.
-  const visibility = () => (view.isVisible && view.page === page ? document.visibilityState : 'hidden')
+  let isLeft = false
+  page.addEventListener('pagehide', () => (isLeft = true), true)
+  const visibility = () => (view.isVisible && !isLeft ? document.visibilityState : 'hidden')
   define(page.document, { visibilityState: visibility, hidden: () => visibility() === 'hidden' })
 
   // The phone app closes a web view without a word to its page.

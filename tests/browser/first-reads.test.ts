@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { expect, it } from 'vitest'
 import { startScript } from '../../build/start-script'
-import { asked, newPage, open, useBrowser } from './browser'
+import { asked, newPage, open, openPhone, useBrowser } from './browser'
 
 useBrowser()
 
@@ -27,10 +27,21 @@ it.each([
     await expect.poll(() => asked(path), { timeout: 30_000 }).toHaveLength(1)
     await request.continue()
   })
-  await open(route, { lang: 'zh', isSecurity: 1 }, page)
+  await open(route, { lang: 'zh', isSecurity: 1, Token: 'demo-owner' }, page)
   await page.waitForSelector('.page')
   await page.waitForLoadState('networkidle')
   expect(await asked(path)).toHaveLength(1)
+})
+
+it.each(['android', 'ios', 'functions'])('asks once more when its web view loads it anew (%s)', async (kind) => {
+  const phone = await openPhone({ kind })
+  const card = phone.frameLocator('iframe').locator('.list-card').first()
+  await card.waitFor()
+  const isLoaded = phone.waitForEvent('framenavigated')
+  await phone.evaluate('phone.views[0].page.location.reload()')
+  await isLoaded
+  await card.waitFor()
+  expect(await asked('/garment/product/orders/page')).toHaveLength(2)
 })
 
 /** The built document, as it is with these settings. */
