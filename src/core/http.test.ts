@@ -4,6 +4,7 @@ import { encode } from './encode'
 import { ApiFailure, get, post } from './http'
 import { keepKey, keepToken, storedToken } from './login'
 import { server } from './server'
+import { readEarly } from './wire'
 
 const { toast, toLogin } = vi.hoisted(() => ({ toast: vi.fn(), toLogin: vi.fn() }))
 vi.mock('./navigation', () => ({ toast, toLogin }))
@@ -116,6 +117,34 @@ describe('requests', () => {
     answer({ code: 200 })
     await post('/x')
     expect(fetched.mock.calls[0]![1].headers.Token).toBe('')
+  })
+})
+
+describe('a question that left before the page was there', () => {
+  const SECOND = 1000
+  it.each([
+    ['still on its way after a long time', { answered: 15, asked: 12 }, 1],
+    ['answered just now, after a long time', { answered: 12, asked: 13 }, 1],
+    ['answered long ago', { answered: 1, asked: 12 }, 2],
+    ['answered for somebody else', { answered: 1, asked: 2, login: 'newer' }, 2],
+    ['lost by then', { lost: 1, asked: 2 }, 2],
+  ])('%s', async (_, { answered, lost, asked, login }: Record<string, any>, questions) => {
+    const reply = { status: 200, text: async () => '{"code":200}' }
+    fetched.mockImplementationOnce(
+      () =>
+        new Promise((resolve, reject) => {
+          if (lost) setTimeout(reject, lost * SECOND)
+          else setTimeout(resolve, answered * SECOND, reply)
+        }),
+    )
+    fetched.mockResolvedValueOnce(reply)
+    readEarly('POST', '/x')
+    await vi.advanceTimersByTimeAsync(asked * SECOND)
+    if (login) keepToken(login)
+    const answer = post('/x')
+    await vi.advanceTimersByTimeAsync(5 * SECOND)
+    expect(await answer).toEqual({ code: 200 })
+    expect(fetched).toHaveBeenCalledTimes(questions)
   })
 })
 

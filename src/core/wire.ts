@@ -105,7 +105,10 @@ export function readEarly(method: 'GET' | 'POST', path: string, body: object = {
   const headers = newHeaders()
   askAppForToken(headers)()
   const request = requestFor(method, path, body, headers)
-  window.earlyReads[nameOf(request)] = { until: Date.now() + EARLY_FOR, reply: send(request) }
+  const early = { until: Infinity, reply: send(request) }
+  window.earlyReads[nameOf(request)] = early
+  // What got lost while the phone was waking up comes when the page asks anew.
+  void early.reply.then((reply) => (early.until = reply ? Date.now() + EARLY_FOR : 0))
 }
 
 /** The answer to a request. One that was sent early serves the very same request only, login and language included. */

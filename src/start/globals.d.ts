@@ -11,7 +11,10 @@ interface Window {
   /** Commands of the phone app that came before the front end was up. */
   waitingAppMessages: [method: string, argument?: unknown][]
   receiveAppMessages(method: string, argument?: unknown): void
-  /** Answers to questions that were asked before the page's code was there, by the whole question. */
+  /**
+   * Answers to questions that were asked before the page's code was there, by the whole question. `until` tells when
+   * an answer is too old: it has no end while it is under way.
+   */
   earlyReads: Record<string, { until: number; reply: Promise<{ status: number; text: string } | undefined> }>
   /** Where a build keeps its code, its back end, and which files each page shares with others, by the page's route. */
   built?: {

@@ -115,9 +115,12 @@ it.each([
   ['a network that is gone', undefined],
 ])('tells %s from an empty list, and tries again', async (_, answer) => {
   const page = await newPage()
-  await page.route(`**${LIST}`, (route) => (answer ? route.fulfill(answer) : route.abort()), { times: 1 })
+  await page.route(`**${LIST}`, (route) => (answer ? route.fulfill(answer) : route.abort()))
   await page.goto(address)
-  await page.getByText('加载失败，点击重试').click()
+  const again = page.getByText('加载失败，点击重试')
+  await again.waitFor()
+  await page.unroute(`**${LIST}`)
+  await again.click()
   await page.locator('.list-card').first().waitFor()
 })
 
