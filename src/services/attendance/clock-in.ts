@@ -124,6 +124,7 @@ export function clockCaption(clocks: ClockRecord[], now: string): string {
   const last = clocks.map(isClocked).lastIndexOf(true)
   const due = dueMinutes(clocks)
   const minute = minutesInto(clocks, due, now)
+  // Without a fixed time, no comparison holds.
   const next = clocks.find((_, at) => at > last && !(due[at + 1]! <= minute))
   const isOut = next ? Number(next.type) === ClockKind.Out : has(ClockKind.In)
   return isOut ? t('attendance.clock-out') : t('attendance.clock-in')
