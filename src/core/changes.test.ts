@@ -30,7 +30,7 @@ it('counts changes as saved when only the answer got lost, and lets them be take
     },
   })
   isOnline = false
-  await expect(save({ price: 2, name: 'a' })).rejects.toMatchObject({ msg: '暂时没有查到，请稍后再点一次' })
+  await expect(save({ price: 2, name: 'a' })).rejects.toMatchObject({ msg: '没有成功，请检查网络后重试' })
   isOnline = true
   await expect(save({ price: 2, name: 'a' })).resolves.toMatchObject({ msg: '已经成功' })
   takes = false

@@ -61,12 +61,11 @@ export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
     return now
   }
 
-  const notSent = () => new ApiFailure({ code: 999, msg: t('app.not-sent') })
-
   return async (after: T): Promise<Answer<unknown>> => {
     const now = await readNow().catch((failure) => {
       // Only of an earlier try can anything have arrived.
-      throw isUnanswered(failure) && before === sent ? notSent() : failure
+      const isUnsent = isUnanswered(failure) && before === sent
+      throw isUnsent ? new ApiFailure({ code: 999, msg: t('app.request-failed') }) : failure
     })
     sent = copy(after)
     try {
@@ -79,7 +78,7 @@ export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
         throw failure
       }
       await readNow()
-      if (before !== sent) throw notSent()
+      if (before !== sent) throw new ApiFailure({ code: 999, msg: t('app.not-sent') })
       return { msg: t('app.has-arrived'), data: undefined }
     }
   }

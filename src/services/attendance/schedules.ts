@@ -163,12 +163,12 @@ export async function saveStaffPaiban(
     if (!isUnanswered(failure)) throw failure
     // Without an answer, only the record can tell.
     const now = await read()
-    if (codeOn(daysOf(now), dd) !== String(code)) notSent(failure)
+    if (codeOn(daysOf(now), dd) !== String(code)) throw new ApiFailure({ code: 999, msg: t('app.not-sent') })
     return { msg: t('app.has-arrived'), data: now! }
   }
 }
 
 /** Nothing was stored, so that a request without an answer leaves no doubt. */
 function notSent(failure: unknown): never {
-  throw isUnanswered(failure) ? new ApiFailure({ code: 999, msg: t('app.not-sent') }) : failure
+  throw isUnanswered(failure) ? new ApiFailure({ code: 999, msg: t('app.request-failed') }) : failure
 }
