@@ -1,4 +1,4 @@
-// npm run look WORD …: pictures of the pages whose route has one of the words: filled, empty and failed, in both languages.
+// npm run look WORD …: pictures of the pages whose route has one of the words: filled, empty, failed and with large text, in both languages.
 import { findChromium, installPackages, run } from './setup.js'
 
 const words = process.argv.slice(2)

@@ -14,8 +14,17 @@ export const PHONE = {
 
 const LANGUAGES = ['zh', 'en'] as const
 type Language = (typeof LANGUAGES)[number]
-/** How the back end answers: as it does, without a row in any list, or with a failure. */
-export type Answers = 'filled' | 'empty' | 'failed'
+/**
+ * How a page stands: as the back end answers, without a row in any list, with a failure; or filled, for whoever has set
+ * the phone to large text.
+ */
+export type State = 'filled' | 'empty' | 'failed' | LargeText
+/** Newer web views enlarge the text alone, older ones all lengths that hang on the root's size. */
+export const LARGE_TEXT = {
+  'large-text': '-webkit-text-size-adjust: 130%',
+  'large-lengths': 'font-size: calc(100vw / 20 * 1.3)',
+}
+type LargeText = keyof typeof LARGE_TEXT
 interface Visit {
   page: Page
   /** What came over the network. */
@@ -24,9 +33,9 @@ interface Visit {
 }
 interface Waiting {
   address: string
-  answers: Answers
+  state: State
 }
-export type Look = (visit: Visit, address: string, lang: Language, answers: Answers) => Promise<void>
+export type Look = (visit: Visit, address: string, lang: Language, state: State) => Promise<void>
 const AT_ONCE = 8
 
 /** A record of the demo factory for each page that shows nothing without one. */
@@ -186,10 +195,18 @@ export async function everyPage(browser: Browser, server: string): Promise<strin
 }
 
 /** Opens a page where nothing is stored yet. The first language pays for the code, which brings the texts of both. */
-async function visit(browser: Browser, server: string, { address, answers }: Waiting, look: Look) {
+async function visit(browser: Browser, server: string, { address, state }: Waiting, look: Look) {
   const context = await browser.newContext(PHONE)
   const page = await context.newPage()
-  if (answers !== 'filled') await page.route(/\/fast\/com\/(?!.*userInfo)/, (route) => answer(route, answers))
+  if (state === 'empty' || state === 'failed') {
+    await page.route(/\/fast\/com\/(?!.*userInfo)/, (route) => answer(route, state))
+  } else if (state !== 'filled') {
+    await page.addInitScript((declaration) => {
+      const sheet = new CSSStyleSheet()
+      sheet.replaceSync(`html { ${declaration} !important }`)
+      document.adoptedStyleSheets = [sheet]
+    }, LARGE_TEXT[state])
+  }
   let visit: Visit
   page.on('pageerror', (error) => visit.errors.push(error.message))
   page.on('console', (message) => message.type() === 'error' && visit.errors.push(message.text()))
@@ -209,13 +226,13 @@ async function visit(browser: Browser, server: string, { address, answers }: Wai
     await page.waitForLoadState('networkidle')
     // On a busy machine a page may still be drawing what has long arrived.
     await page.waitForFunction(isDrawn).catch(() => visit.errors.push('shows nothing'))
-    await look(visit, address, lang, answers)
+    await look(visit, address, lang, state)
   }
   await context.close()
 }
 
-async function answer(route: Route, answers: Answers) {
-  if (answers === 'failed') return route.fulfill({ json: { code: 500, msg: '服务器繁忙', data: null } })
+async function answer(route: Route, state: 'empty' | 'failed') {
+  if (state === 'failed') return route.fulfill({ json: { code: 500, msg: '服务器繁忙', data: null } })
   const response = await route.fetch()
   const found = await response.json()
   if (Array.isArray(found.data)) found.data = []
@@ -230,15 +247,15 @@ function isDrawn() {
   return !document.querySelector('.sketch, .van-loading') && document.body.innerText.trim() !== title.trim()
 }
 
-/** Opens all these pages in every language, some at a time. `look` is told how the back end answered. */
+/** Opens all these pages in every language, some at a time. `look` is told how each stands. */
 export async function visitAll(
   browser: Browser,
   server: string,
   addresses: string[],
   look: Look,
-  states: Answers[] = ['filled'],
+  states: State[] = ['filled'],
 ) {
-  const waiting = addresses.flatMap((address) => states.map((answers) => ({ address, answers })))
+  const waiting = addresses.flatMap((address) => states.map((state) => ({ address, state })))
   async function work() {
     for (let next = waiting.shift(); next; next = waiting.shift()) await visit(browser, server, next, look)
   }
@@ -256,17 +273,33 @@ const NO_TEXT = /undefined|NaN|\[object Object\]|(?<![\w.@/-])[a-z]\w*\.[a-z][a-
 
 /** What nobody should see on a page. */
 export async function faultsOf({ page, errors }: Visit, address: string) {
-  const { text, isEmpty, width } = await page.evaluate(() => {
+  const { text, isEmpty, width, broken } = await page.evaluate(() => {
     const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
     return {
       text: [document.body.innerText, ...fields.flatMap(({ value, placeholder }) => [value, placeholder])].join('\n'),
       isEmpty: !!document.querySelector('img[src*="noData"]'),
       width: document.documentElement.scrollWidth,
+      broken: [...document.querySelectorAll('button')].filter(isBroken).map(({ innerText }) => innerText),
+    }
+
+    /** Whether a button's words lie outside of it, or it lies outside of the window where nobody can slide it in. */
+    function isBroken(button: HTMLElement) {
+      if (!button.innerText) return false
+      const { left, right, top, bottom } = button.getBoundingClientRect()
+      const words = document.createRange()
+      words.selectNodeContents(button)
+      const word = words.getBoundingClientRect()
+      if (word.top < top - 1 || word.bottom > bottom + 1 || word.left < left - 1 || word.right > right + 1) return true
+      for (let box = button.parentElement; box; box = box.parentElement) {
+        if (/auto|scroll/.test(getComputedStyle(box).overflowX)) return false
+      }
+      return left < 0 || right > innerWidth
     }
   })
   const faults = [...errors, ...FAILURES.filter((failure) => text.includes(failure))]
   for (const word of text.match(NO_TEXT) ?? []) faults.push(`shows "${word}"`)
   if (isEmpty && (WITH_RECORD as string[]).includes(address)) faults.push('shows no record')
+  for (const words of new Set(broken)) faults.push(`has no room for the button "${words}"`)
   if (width > PHONE.viewport.width) faults.push(`is ${width} px wide`)
   return faults
 }

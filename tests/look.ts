@@ -1,11 +1,11 @@
-/** Takes pictures of every page whose route has one of the words: filled, empty and failed, a page to a line. */
+/** Takes pictures of every page whose route has one of the words: filled, empty, failed and with large text, a page to a line. */
 import { mkdirSync, rmSync } from 'node:fs'
 import { chromium } from 'playwright-core'
 import { serveBuild } from '../standins/serve'
-import { everyPage, faultsOf, visitAll, type Answers, type Look } from './every-page'
+import { everyPage, faultsOf, visitAll, type Look, type State } from './every-page'
 
 const FOLDER = 'test-results/look'
-const STATES: Answers[] = ['filled', 'empty', 'failed']
+const STATES: State[] = ['filled', 'empty', 'failed', 'large-text', 'large-lengths']
 /** Each state in two languages. */
 const IN_A_ROW = STATES.length * 2
 
@@ -17,11 +17,11 @@ const addresses = (await everyPage(browser, server)).filter((address) => words.s
 rmSync(FOLDER, { recursive: true, force: true })
 mkdirSync(FOLDER, { recursive: true })
 const pictures = new Map<string, string>()
-const look: Look = async (visit, address, lang, answers) => {
+const look: Look = async (visit, address, lang, state) => {
   // What a page says of its failure is no fault.
-  const faults = answers === 'filled' ? await faultsOf(visit, address) : []
-  for (const fault of faults) console.log(`${address} (${lang}) ${fault}`)
-  const name = `${address.replace(/^\/pages\/|\?.*/g, '').replaceAll('/', '-')}.${STATES.indexOf(answers) + 1}-${answers}.${lang}`
+  const faults = state === 'empty' || state === 'failed' ? [] : await faultsOf(visit, address)
+  for (const fault of faults) console.log(`${address} (${lang}, ${state}) ${fault}`)
+  const name = `${address.replace(/^\/pages\/|\?.*/g, '').replaceAll('/', '-')}.${STATES.indexOf(state) + 1}-${state}.${lang}`
   const picture = await visit.page.screenshot({ path: `${FOLDER}/${name}.png` })
   pictures.set(name, picture.toString('base64'))
 }
