@@ -57,6 +57,8 @@ export default {
   'attendance.card-replacement': 'Missed clock-in',
   'attendance.start-work': 'On duty',
   'attendance.off-work': 'Off duty',
+  'attendance.in': 'In',
+  'attendance.out': 'Out',
   // "On duty" and "Leave" need no "time" behind them
   'attendance.time-suffix': '',
   'attendance.rest': 'Rest',
@@ -495,7 +497,7 @@ export default {
   'attendance.no-schedule': 'Not scheduled',
   'attendance.period-tab': 'Cycles',
   'attendance.schedule-rest': 'Rest day',
-  'attendance.clear-schedule': 'Clear',
+  'attendance.clear-schedule': 'Clear choice',
   'attendance.no-periods': 'No shift cycles yet',
   'attendance.select-shift-required': 'Select a shift',
   'attendance.no-available-shifts': 'No shifts to choose from. Add one first',

@@ -96,7 +96,7 @@ export default {
   'model.add-New-Process': 'Add process',
   'model.Overall-process': 'Processes',
   'model.lanes': '',
-  'model.Total-Price': 'Total rate',
+  'model.Total-Price': 'Total piece rate',
   'model.Unit-price-by-size': 'Rates by size',
   'model.price': 'Piece rate',
   'model.Unit-Price': 'Piece rate',

@@ -57,6 +57,7 @@ export default {
   'orderfood.department': 'Department',
   'orderfood.staff': 'Staff',
   'orderfood.select-date': 'Date',
+  'orderfood.ordered-on': 'Ordered on',
   'orderfood.date-select': 'Select date',
   'orderfood.portions-label': 'Portions: ',
   'orderfood.total-amount': 'Total: ',
@@ -84,7 +85,7 @@ export default {
   'orderfood.order-count': 'Meal totals',
   'orderfood.day-stats': 'By day',
   'orderfood.month-stats': 'By month',
-  'orderfood.people-count': 'People: ',
+  'orderfood.people-count': 'Person-days: ',
   'orderfood.export': 'Export',
 
   'orderfood.my-order-record': 'My orders',

@@ -14,7 +14,7 @@ export default {
   'outgoing.Style-name-short': 'Style',
   'outgoing.quantity': 'Qty',
   'outgoing.unit-price': 'Unit price',
-  'outgoing.Total-unit-price': 'Price per piece',
+  'outgoing.Total-unit-price': 'Total piece rate',
   'outgoing.Total-amount': 'Total amount',
   'outgoing.Settled-amount': 'Settled',
   'outgoing.Unsettled-amount': 'Unsettled',
@@ -38,7 +38,7 @@ export default {
   'outgoing.adjust-end': 'End date moved to the start date',
 
   'outgoing.To-be-released': 'To send out',
-  'outgoing.Pending-orders': 'To accept',
+  'outgoing.Pending-orders': 'Not accepted yet',
   'outgoing.Received-order': 'Accepted',
   'outgoing.Pending-settlement': 'To settle',
   'outgoing.Completed': 'Done',
@@ -185,7 +185,7 @@ export default {
   'outgoing.view-received-process': 'Incoming processes',
 
   'outgoing.Total-outgoing-count': 'All orders',
-  'outgoing.Pending-outgoing-order': 'To accept',
+  'outgoing.Pending-outgoing-order': 'Not accepted yet',
   'outgoing.Uncompleted-outgoing-order': 'In progress',
   'outgoing.Pending-settle-outgoing-order': 'To settle',
   'outgoing.Completed-outgoing-order': 'Done',

@@ -26,7 +26,7 @@ export default {
 
   'quality.qczj': 'Record defects',
   'quality.Print-tickets': 'Print tickets',
-  'quality.Repair-instructions': 'What to mend',
+  'quality.Repair-instructions': 'What to rework',
   'quality.insert-image': 'Add picture',
   'quality.scrap': 'Scrap',
   'quality.enter-the-quantity': 'Quantity',

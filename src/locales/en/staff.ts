@@ -63,7 +63,7 @@ export default {
   'staff.selectdepartment': 'Select department',
   'staff.pselectdepartment': 'Select a department',
   'staff.enterdepartment': 'Search departments',
-  'staff.Assistinsweeping': 'Assisted scanning',
+  'staff.Assistinsweeping': 'Staff code',
   'staff.print': 'Print',
   'staff.atleast': 'Select at least one card',
   'staff.Generatedata': 'Preparing…',

@@ -54,6 +54,8 @@ export default {
   'attendance.card-replacement': '补卡',
   'attendance.start-work': '上班',
   'attendance.off-work': '下班',
+  'attendance.in': '上班',
+  'attendance.out': '下班',
   'attendance.time-suffix': '时间',
   'attendance.rest': '休息',
 
@@ -487,7 +489,7 @@ export default {
   'attendance.no-schedule': '未排班',
   'attendance.period-tab': '周期',
   'attendance.schedule-rest': '排休',
-  'attendance.clear-schedule': '清除',
+  'attendance.clear-schedule': '清除选择',
   'attendance.no-periods': '还没有排班周期',
   'attendance.select-shift-required': '请选择班次',
   'attendance.no-available-shifts': '没有可用的班次，请先新增班次',

@@ -55,6 +55,7 @@ export default {
   'orderfood.department': '部门',
   'orderfood.staff': '员工',
   'orderfood.select-date': '日期',
+  'orderfood.ordered-on': '下单日期',
   'orderfood.date-select': '选择日期',
   'orderfood.portions-label': '份数：',
   'orderfood.total-amount': '总金额：',
@@ -82,7 +83,7 @@ export default {
   'orderfood.order-count': '订餐统计',
   'orderfood.day-stats': '按日统计',
   'orderfood.month-stats': '按月统计',
-  'orderfood.people-count': '人数：',
+  'orderfood.people-count': '人次：',
   'orderfood.export': '导出',
 
   'orderfood.my-order-record': '我的订餐',

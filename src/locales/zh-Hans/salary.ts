@@ -44,7 +44,7 @@ export default {
   'salary.quantity': '数量',
   'salary.quantitys': '数量',
   'salary.piece': '件',
-  'salary.unit-price': '单价',
+  'salary.unit-price': '工价',
   'salary.Unit-price-disclosure': '工价公开',
   'salary.amount': '金额',
   'salary.yuan': '元',

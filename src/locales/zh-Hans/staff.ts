@@ -61,7 +61,7 @@ export default {
   'staff.selectdepartment': '选择部门',
   'staff.pselectdepartment': '请选择部门',
   'staff.enterdepartment': '输入部门名称搜索',
-  'staff.Assistinsweeping': '协助扫码',
+  'staff.Assistinsweeping': '员工码',
   'staff.print': '打印',
   'staff.atleast': '请至少选择一张卡片',
   'staff.Generatedata': '正在生成…',
