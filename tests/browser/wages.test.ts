@@ -146,7 +146,7 @@ it.each([
   await page.route('**/gongfei/log/page*', (request) => request.fulfill({ json: { ...answer, totalCount: count } }))
   await open('/pages/resign/salary-detail?id=35', undefined, page)
   await page.getByText(`2/${count}`).waitFor()
-  expect(await page.locator('.figures dd').allTextContents()).toEqual([`2/${count}`, '0.3', '0.2'])
+  expect(await page.locator('.figures dd').allTextContents()).toEqual([`2/${count}`, '0.3 件', '0.2'])
   await tab(page, '工资明细').click()
   if (count > 3000) await page.locator('.van-dialog__confirm').click()
   await expect.poll(() => page.locator('[aria-selected="true"]').first().textContent()).toContain(current)
