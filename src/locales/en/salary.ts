@@ -77,6 +77,7 @@ export default {
   'salary.unsettled': 'Unsettled',
   'salary.unsettleds': 'Unsettled',
   'salary.total-wages': 'Total wages',
+  'salary.with-monthly-pay': 'Includes basic pay and allowances of the whole month',
   'salary.piece-rate-wages': 'Piece wages',
   'salary.piece-rate-wage': 'Piece wages',
   'salary.basic-salary': 'Basic pay',

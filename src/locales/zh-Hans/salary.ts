@@ -75,6 +75,7 @@ export default {
   'salary.unsettled': '未结算',
   'salary.unsettleds': '未结算',
   'salary.total-wages': '总工资',
+  'salary.with-monthly-pay': '含整月的底薪、补贴等',
   'salary.piece-rate-wages': '计件工资',
   'salary.piece-rate-wage': '计件工资',
   'salary.basic-salary': '底薪',

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { pieceWage, totalWage, type WageInfo } from './earnings'
+import { isUnderMonth, pieceWage, totalWage, type WageInfo } from './earnings'
 
 const person = { id: 1, realname: '', mobile: '', avatar: null }
 const setting = { staff_id: 1, basic_pay: 3000, five_fund: '200' }
@@ -24,3 +24,10 @@ it.each<[string, Partial<WageInfo>, due: number, pieces: number]>([
 ])('adds up %s', (_what, row, due, pieces) => {
   expect([totalWage({ ...person, ...row }), pieceWage({ ...person, ...row })]).toEqual([due, pieces])
 })
+
+it.each([
+  ['2026-12-24', '2026-12-24', true],
+  ['2026-12-01', '2026-12-30', true],
+  ['2026-11-01 00:00:00', '2026-11-30 23:59:59', false],
+  ['2026-01-15', '2026-02-14', false],
+])('%s to %s is less than a month: %s', (first, last, expected) => expect(isUnderMonth(first, last)).toBe(expected))

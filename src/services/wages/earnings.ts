@@ -1,4 +1,5 @@
 /** What one person earns in a period, and what it comes to. */
+import dayjs from 'dayjs'
 import type { Staff } from '@/services/people/staff'
 import type { WageSetting } from './settings'
 
@@ -38,4 +39,9 @@ export function totalWage({ unopen_price, open_price, setting }: Partial<WageInf
 /** Piece work in all states. */
 export function pieceWage({ unopen_price, open_price, settle_price }: WageInfo): number {
   return sum([unopen_price, open_price, settle_price])
+}
+
+/** Whether days, with or without clock times, are fewer than those of a month from the first one on. */
+export function isUnderMonth(first: string, last: string) {
+  return dayjs(first).add(1, 'month').isAfter(dayjs(last).add(1, 'day'), 'day')
 }
