@@ -81,6 +81,10 @@ it('sums up the orders of the chosen meal only, though another one has its name 
   await ask(ORDER, { meal_id: 3, meal_date: day(1) })
   await page.getByText('￥61.5').waitFor()
   await press(page, '餐次')
+  await page.getByRole('option').first().waitFor()
+  // The sheet covers the title bar, too, whose button would open another page.
+  await page.mouse.click(350, 22)
+  await press(page, '餐次')
   await page.getByRole('option', { name: '午餐', exact: true }).click()
   await press(page, '确定')
   await page.getByText('￥48').waitFor()
