@@ -14,7 +14,6 @@ afterEach(() => {
 async function openPicker(props: InstanceType<typeof TimePick>['$props']) {
   const events: unknown[][] = []
   const picker = mount(TimePick, {
-    attachTo: document.body,
     props: {
       popup: true,
       ...props,
