@@ -136,7 +136,7 @@ export default {
     'Use a bright, sharp photo of the face from the front, without a hat or mask. Once it is saved, the attendance devices recognise this face.',
 
   'attendance.attendance-record': 'Attendance records',
-  'attendance.workday': 'Workday',
+  'attendance.workday': 'Work day',
   'attendance.holiday': 'Holiday',
   'attendance.rest-days': 'Rest day',
   'attendance.half-day-leave': 'Half day',

@@ -40,7 +40,7 @@ const monthFigures: Endpoint = ({ body: { start_date, end_date, staff_id }, user
 }
 
 const KINDS: Record<DayKind, Text> = {
-  [DayKind.Workday]: ['工作日', 'Workday'],
+  [DayKind.Workday]: ['工作日', 'Work day'],
   [DayKind.Holiday]: ['节假日', 'Holiday'],
   [DayKind.RestDay]: ['休息日', 'Rest day'],
   [DayKind.HalfDayLeave]: ['请假半天', 'Half a day off'],
