@@ -288,6 +288,9 @@ export async function faultsOf({ page, errors }: Visit, address: string) {
       const { left, right, top, bottom } = button.getBoundingClientRect()
       const words = document.createRange()
       words.selectNodeContents(button)
+      // A badge stands on its corner.
+      const badge = button.querySelector('.badge')
+      if (badge) words.setEndBefore(badge)
       const word = words.getBoundingClientRect()
       if (word.top < top - 1 || word.bottom > bottom + 1 || word.left < left - 1 || word.right > right + 1) return true
       for (let box = button.parentElement; box; box = box.parentElement) {

@@ -121,3 +121,20 @@ it('finds payments by number and days, and what came back by workshop', async ()
   await page.getByRole('dialog').getByText(workshop).click()
   await expect.poll(async () => [...new Set(await workshops.allInnerTexts())]).toEqual([workshop])
 })
+
+it('shows two whole orders on a screen, however long their names', async () => {
+  for (const [route, bars] of [
+    ['/pages/out/index', 88],
+    ['/pages/out/receive-page', 44],
+  ] as const) {
+    for (const lang of ['zh', 'en']) {
+      const page = await open(route, { lang, Token: 'demo-owner' })
+      const cards = page.locator('article')
+      await cards.nth(3).waitFor()
+      // Else those outside of the window are as high as they are guessed to be.
+      await page.addStyleTag({ content: 'article { content-visibility: visible !important }' })
+      const [first, second] = [(await cards.nth(2).boundingBox())!, (await cards.nth(3).boundingBox())!]
+      expect(second.y + second.height - first.y, `${route} in ${lang}`).toBeLessThan(740 - bars)
+    }
+  }
+})

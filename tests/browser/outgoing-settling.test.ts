@@ -61,7 +61,7 @@ it('offers the workshops to filter by also where they couldn’t be read with th
   await answerNext({ path: `${ORDER}/outgoing/company/list`, code: 500, msg: '系统忙' })
   const page = await open('/pages/out/bath-settle-select-page')
   await page.getByText('系统忙').waitFor()
-  await page.locator('.outgoing-filters .pick-open').first().click()
+  await page.locator('.filter-card .pick-open').first().click()
   await page.getByRole('option', { name: '萧山锦绣制衣加工厂' }).click()
   await expect.poll(async () => (await asked(`${ORDER}/page`)).at(-1)!.body).toMatchObject({ outgoingCompanyId: 2 })
 })

@@ -52,11 +52,7 @@ it(
 
     // Of 245 pieces, 30 and 20 are back; 490 is what they all come to, and is paid. Every page says so.
     const texts: [route: string, block: string, texts: string[]][] = [
-      [
-        '/pages/out/index',
-        '.outgoing-card >> nth=1',
-        ['50已收数量', '195未交数量', '总金额：490.00', '未结金额：0.00'],
-      ],
+      ['/pages/out/index', '.outgoing-card >> nth=1', ['50已收数量', '195未交数量', '490.00总金额', '0.00未结金额']],
       [`/pages/out/outgoingDetail?id=${first.id}`, '.sums', ['总扎数:7', '总金额:490.00']],
       // Of the second bundle, 20 of 35 pieces are back and wait for their inspection: none is to be received.
       [`/pages/out/outgoingDetail?id=${first.id}`, 'section >> nth=1 >> [role=row] >> nth=2', ['352002.000000']],
