@@ -271,15 +271,30 @@ const FAILURES = [zh, en].flatMap((texts) => [
 /** A value that is none, or the key of a text in its place. */
 const NO_TEXT = /undefined|NaN|\[object Object\]|(?<![\w.@/-])[a-z]\w*\.[a-z][a-z-]+(?![\w.@/-])/gi
 
+const CONTROLS = 'button, input, textarea, [role=button], [role=checkbox], [role=radio], [role=switch]'
+
 /** What nobody should see on a page. */
 export async function faultsOf({ page, errors }: Visit, address: string) {
-  const { text, isEmpty, width, broken } = await page.evaluate(() => {
+  const { text, isEmpty, width, broken, nameless } = await page.evaluate((controls) => {
     const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
     return {
       text: [document.body.innerText, ...fields.flatMap(({ value, placeholder }) => [value, placeholder])].join('\n'),
       isEmpty: !!document.querySelector('img[src*="noData"]'),
       width: document.documentElement.scrollWidth,
       broken: [...document.querySelectorAll('button')].filter(isBroken).map(({ innerText }) => innerText),
+      nameless: [...document.querySelectorAll<HTMLElement>(controls)]
+        .filter((control) => control.getClientRects().length && !isNamed(control))
+        .map(({ outerHTML }) => outerHTML.slice(0, 150)),
+    }
+
+    /** Whether a screen reader has words for it. The sign of an icon is none; whoever ticks a row hears the row. */
+    function isNamed(control: HTMLElement) {
+      const { textContent, placeholder, labels } = control as HTMLInputElement
+      const picture = control.querySelector('[alt]:not([alt=""])')
+      const whole = control.parentElement!.closest('[role=option], [role=checkbox], [role=group][aria-label]')
+      return (
+        textContent!.trim() || control.getAttribute('aria-label') || placeholder || labels?.length || picture || whole
+      )
     }
 
     /** Whether a button's words lie outside of it, or it lies outside of the window where nobody can slide it in. */
@@ -292,17 +307,21 @@ export async function faultsOf({ page, errors }: Visit, address: string) {
       const badge = button.querySelector('.badge')
       if (badge) words.setEndBefore(badge)
       const word = words.getBoundingClientRect()
-      if (word.top < top - 1 || word.bottom > bottom + 1 || word.left < left - 1 || word.right > right + 1) return true
+      // A long name that is cut on purpose goes on unseen.
+      const isCut = [...button.querySelectorAll('*')].some((part) => getComputedStyle(part).overflow === 'hidden')
+      const isOutside = word.top < top - 1 || word.bottom > bottom + 1 || word.left < left - 1 || word.right > right + 1
+      if (isOutside && !isCut) return true
       for (let box = button.parentElement; box; box = box.parentElement) {
         if (/auto|scroll/.test(getComputedStyle(box).overflowX)) return false
       }
       return left < 0 || right > innerWidth
     }
-  })
+  }, CONTROLS)
   const faults = [...errors, ...FAILURES.filter((failure) => text.includes(failure))]
   for (const word of text.match(NO_TEXT) ?? []) faults.push(`shows "${word}"`)
   if (isEmpty && (WITH_RECORD as string[]).includes(address)) faults.push('shows no record')
   for (const words of new Set(broken)) faults.push(`has no room for the button "${words}"`)
+  for (const control of new Set(nameless)) faults.push(`has no name for ${control}`)
   if (width > PHONE.viewport.width) faults.push(`is ${width} px wide`)
   return faults
 }

@@ -29,7 +29,7 @@ it('lists people by department and name, adds one with a clean account, and give
   await confirm.click()
   await page.getByText('请填写账号').waitFor()
   await page.getByLabel('账号').fill('wang new')
-  await page.getByLabel('密码').fill('pw')
+  await page.getByLabel('密码', { exact: true }).fill('pw')
   await confirm.click()
   await expect.poll(() => names(page).allTextContents()).toEqual(['王秀英', '王新'])
   expect((await asked('/company/staff/enterNew')).at(-1)!.body).toMatchObject({ realname: '王新', account: 'wangnew' })

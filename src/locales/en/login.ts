@@ -4,6 +4,7 @@ export default {
   'login.login': 'Sign in',
   'login.mobile': 'Mobile number',
   'login.password': 'Password',
+  'login.show-password': 'Show password',
   'login.ForgetPassword': 'Forgot password',
   'login.ReadAndAgree': 'I have read and agree to ',
   'login.TermOfService': 'Terms of service',

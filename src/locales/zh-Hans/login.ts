@@ -2,6 +2,7 @@ export default {
   'login.login': '登录',
   'login.mobile': '手机号',
   'login.password': '密码',
+  'login.show-password': '显示密码',
   'login.ForgetPassword': '忘记密码',
   'login.ReadAndAgree': '我已阅读并同意',
   'login.TermOfService': '服务协议',
