@@ -27,7 +27,7 @@ async function drag(page: Page, item: Locator, target: Locator) {
 
 it('cuts a style that was picked: copied down and right, sizes reordered, and listed with its pieces', async () => {
   const page = await open()
-  await page.locator('.nav-right').click()
+  await page.locator('.nav-icon').click()
   await page.getByText('新建裁床单').click()
   await page.getByText('请选择款名').click()
   await page.locator('.list-card').getByText('亚麻休闲衬衫').click()

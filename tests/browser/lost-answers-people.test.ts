@@ -130,7 +130,7 @@ testLosses([
     path: `${STAFF}/enterNew`,
     send: async (page, tap) => {
       await button(page, '新增员工').click()
-      for (const label of ['姓名', '账号', '密码']) await page.getByLabel(label).fill('new1')
+      for (const label of ['姓名', '账号', '密码']) await page.getByLabel(label, { exact: true }).fill('new1')
       await tap(confirmDialog(page))
     },
     booked: count(STAFF),

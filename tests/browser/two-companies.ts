@@ -118,7 +118,7 @@ export async function expectBoth(
     { page: workshop, list: '/pages/out/receive-page', card: '.incoming-card' },
   ]
   const pieces = `${taken}已收数量${left}未交数量${waiting}待收数量`
-  const texts = [status, pieces, `总金额：${total}`, `已结金额：${settled}`, `未结金额：${owed}`]
+  const texts = [status, pieces, `${total}总金额${settled}已结金额${owed}未结金额`]
   for (const { page, list, card } of sides) {
     await go(page, list)
     const shown = async () => (await page.locator(card).first().innerText()).replace(/\s/g, '')
