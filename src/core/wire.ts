@@ -41,7 +41,9 @@ export function newHeaders(): Headers {
   const language = getStored<string>('CURRENT_LANG') || 'zh-CN'
   return {
     ...commonHeaders(),
-    ...{ AcceptLanguage: language, 'Accept-Language': language, 'Content-Type': 'application/json' },
+    AcceptLanguage: language,
+    'Accept-Language': language,
+    'Content-Type': 'application/json',
   }
 }
 

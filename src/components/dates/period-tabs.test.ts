@@ -13,7 +13,8 @@ function openTabs(props: { days?: Days } = {}) {
   const { wrapper, page } = onPage(() => () => h(PeriodTabs, props))
   const tabs = wrapper.findComponent(PeriodTabs)
   return {
-    ...{ tabs, page },
+    tabs,
+    page,
     tap: (at: number) => tabs.findAll('[role=tab]')[at]!.trigger('click'),
     given: () => tabs.emitted('change')?.map(([days]) => days),
   }

@@ -110,8 +110,11 @@ export function useBoard<Row, Narrowing = unknown>(
     period.value = type
     rows.value = []
     query = {
-      ...{ type: fixedDays ? NO_PERIOD : type, company_id, staff_id },
-      ...{ start_time: `${startDate} 00:00:00`, end_time: `${endDate} 23:59:59` },
+      type: fixedDays ? NO_PERIOD : type,
+      company_id,
+      staff_id,
+      start_time: `${startDate} 00:00:00`,
+      end_time: `${endDate} 23:59:59`,
     }
     narrowed = narrowing?.()
     void load(1)
@@ -140,8 +143,12 @@ export function useBoard<Row, Narrowing = unknown>(
     },
     /** For `<list-end v-bind="end">`. What came all at once needs no word that there is no more. */
     end: computed((): ListEnd & { empty: string; last: string; hint?: string } => ({
-      ...{ page: { ...page }, rows: rows.value, failed: failed.value, onMore: loadMore },
-      ...{ empty: t('salary.No-data-available'), last: page.pageNo > 1 ? t('salary.There-is-no-more') : '' },
+      page: { ...page },
+      rows: rows.value,
+      failed: failed.value,
+      onMore: loadMore,
+      empty: t('salary.No-data-available'),
+      last: page.pageNo > 1 ? t('salary.There-is-no-more') : '',
       hint: props.fixedDays ? undefined : t('app.nothing-then'),
     })),
   }

@@ -14,7 +14,9 @@ afterEach(() => void vi.useRealTimers())
 const today = (times: string) => ({
   records: times ? times.split(' ').map((time, at) => ({ type: 1 + (at % 2), time, clock_time: '', status: 2 })) : [],
   rules: {
-    ...{ id: 1, rule_name: '', rule_type: '固定时间上下班' },
+    id: 1,
+    rule_name: '',
+    rule_type: '固定时间上下班',
     time_range_vo: {
       week: [1, 2, 3, 4, 5],
       time_range: [

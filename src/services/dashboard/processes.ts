@@ -70,7 +70,8 @@ export const MOST_OFFERED = 20
 export async function offeredStyles(): Promise<OfferedStyle[]> {
   const { rows } = await findRows(stylesPage, { pageNo: 1, pageSize: MOST_OFFERED })
   return rows.map(({ id, name, processs }) => ({
-    ...{ id, name },
+    id,
+    name,
     processes: (processs?.process ?? []).map(({ no, name }) => ({ id: no, name })),
   }))
 }

@@ -6,7 +6,9 @@ const row = (
   settle_status: number,
   wait_settle_ids?: (number | string)[],
 ): EmployeeWage => ({
-  ...{ employ_id, settle_status, wait_settle_ids },
+  employ_id,
+  settle_status,
+  wait_settle_ids,
 })
 
 it('settles whom the list still shows with open work, in the order of choosing, and counts the others', () => {

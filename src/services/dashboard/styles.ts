@@ -92,7 +92,9 @@ export function figuresFrom(lines: StaffWork[], handed: OrderFigures): OrderFigu
   const { style_name, style_no, desk_no } = first
   return {
     ...handed,
-    ...{ style_name, style_no, desk_no },
+    style_name,
+    style_no,
+    desk_no,
     num: Math.round(sum(lines.map(({ num }) => num))),
     total: sum(lines.map(({ total }) => total)).toFixed(2),
   }

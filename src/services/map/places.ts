@@ -66,7 +66,10 @@ function placesAround(center: Point, regeocode?: Regeocode): FoundPlace[] {
   const [quarter] = placesIn(regeocode.aois)
   return [
     {
-      ...{ id: 'current', name: quarter?.name || HERE, address: textOf(regeocode.formatted_address), point: center },
+      id: 'current',
+      name: quarter?.name || HERE,
+      address: textOf(regeocode.formatted_address),
+      point: center,
       region: extractRegionFromAddressComponent(regeocode.addressComponent),
     },
   ]

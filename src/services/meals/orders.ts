@@ -53,7 +53,8 @@ export const orderForStaff = (order: ProxyOrder) =>
 /** The valid orders of one person for one day. */
 export async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {
   const { rows } = await findRows(mealOrdersPage, {
-    ...{ pageNo: 1, pageSize: 999 },
+    pageNo: 1,
+    pageSize: 999,
     filter: { staff_id, status: 1, meal_date: wholeDays(date) },
     op: { meal_date: 'DATE_RANGE' },
   })

@@ -3,7 +3,11 @@ import { summaryRows, type MealSummary, type SummaryQuery } from './summary'
 
 const meals = ['早餐', '午餐', '晚餐'].map((name) => ({ name }))
 const row = (realname: string, day: string, name = '午餐', num = '1') => ({
-  ...{ staff: { realname }, day, name, num, price: 12 },
+  staff: { realname },
+  day,
+  name,
+  num,
+  price: 12,
 })
 const show = (rows: MealSummary['rows'], query: SummaryQuery) =>
   summaryRows({ meals, rows }, query).map(({ realname, name0, name1, name2 }) =>

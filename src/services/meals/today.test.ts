@@ -6,7 +6,10 @@ import { byDepartment, eatersOf, orderText } from './today'
 beforeEach(chooseLanguage)
 
 const eater = (realname: string, department?: string, status: unknown = 1, create_by?: number) => ({
-  ...{ staff: { realname }, dep: department === undefined ? null : { name: department }, status, create_by },
+  staff: { realname },
+  dep: department === undefined ? null : { name: department },
+  status,
+  create_by,
 })
 const meal = (name: string, ...staffs: Eater[]) => ({ id: 1, name, staffs }) as MealToday
 

@@ -4,7 +4,10 @@ import type { Ticket } from './tickets'
 
 const ticket = (color: string, num: number, finish_num: number, done: Record<string, number> = {}) =>
   ({
-    ...{ color, num, finish_num, dimension: 'S' },
+    color,
+    num,
+    finish_num,
+    dimension: 'S',
     record: Object.entries(done).map(([name, finish_num], at) => ({ name, finish_num, no: 9 - at })),
   }) as unknown as Ticket
 

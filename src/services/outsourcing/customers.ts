@@ -61,8 +61,15 @@ export async function getCustomer(id: Id) {
 export type CustomerDraft = Omit<Customer, 'id'> & { id?: number }
 
 const newAddress = (): CustomerAddress => ({
-  ...{ province: '', province_id: '', city: '', city_id: '', area: '', area_id: '' },
-  ...{ address: '', lng: ' ', lat: '' },
+  province: '',
+  province_id: '',
+  city: '',
+  city_id: '',
+  area: '',
+  area_id: '',
+  address: '',
+  lng: ' ',
+  lat: '',
 })
 
 export function newCustomer(): CustomerDraft {

@@ -127,7 +127,11 @@ export function deliverBundles(order: OutgoingOrder, deliver: Delivery[], reload
     order: id,
     send: () =>
       post('/garment/outgoing/delivery/create', {
-        ...{ style_id, outgoing_order_id: id, company_id, outgoing_company_id, deliver },
+        style_id,
+        outgoing_order_id: id,
+        company_id,
+        outgoing_company_id,
+        deliver,
       }),
     haveMoved: async () => areDelivered(deliver, order.gongfeis, (await getOrderWithBundles(id)).gongfeis),
     reload,

@@ -30,6 +30,10 @@ it('an order that was read again keeps what the answer leaves out', () => {
   const row = { id: 1, company: { id: 3 }, colors: ['红'], desk_no: '5', order_no: 'A' } as unknown as IncomingOrder
   const answer = { id: 1, outgoing_status: 1, company: null, colors: [], desk_no: '', product_order: { desk_no: '7' } }
   expect(refreshed(row, answer as unknown as IncomingOrder)).toMatchObject({
-    ...{ outgoing_status: 1, company: { id: 3 }, colors: ['红'], desk_no: '7', order_no: 'A' },
+    outgoing_status: 1,
+    company: { id: 3 },
+    colors: ['红'],
+    desk_no: '7',
+    order_no: 'A',
   })
 })

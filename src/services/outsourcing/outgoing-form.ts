@@ -54,9 +54,16 @@ export interface OutgoingForm {
 
 export function newForm(): OutgoingForm {
   return {
-    ...{ outgoing_company_id: '', company: '', delivery_time: '' },
-    ...{ logistics_type: Transport.Pickup, pickup_time: '', logistics: newLogistics() },
-    ...{ processes: [], hide: false, price: '', tickets: [] },
+    outgoing_company_id: '',
+    company: '',
+    delivery_time: '',
+    logistics_type: Transport.Pickup,
+    pickup_time: '',
+    logistics: newLogistics(),
+    processes: [],
+    hide: false,
+    price: '',
+    tickets: [],
   }
 }
 
@@ -68,12 +75,17 @@ export function formOf(order: OutgoingOrder): OutgoingForm {
   const prices = new Set(own.map(({ price }) => Number(price) || 0))
   const [common] = prices.size === 1 ? prices : []
   return {
-    ...{ outgoing_company_id, company: outgoing_company?.name ?? '', delivery_time, outgoing_type },
-    ...{ logistics_type: Number(order.logistics_type), pickup_time: pickup_time ?? '' },
+    outgoing_company_id,
+    company: outgoing_company?.name ?? '',
+    delivery_time,
+    outgoing_type,
+    logistics_type: Number(order.logistics_type),
+    pickup_time: pickup_time ?? '',
     logistics: { ...newLogistics(), ...logistics?.[0] },
     processes: outgoing_type === OutgoingType.ByProcess ? chosenOf(order) : [],
     hide: isPriceHidden(order),
-    ...{ price: String(common ?? ''), common },
+    price: String(common ?? ''),
+    common,
     tickets: own.map((bundle) => bundle.origin_gongfei_id),
   }
 }
@@ -98,8 +110,13 @@ export function layForm(before: OutgoingForm, after: OutgoingForm, now: Outgoing
 }
 
 export const newLogistics = (): Logistics => ({
-  ...{ logistics_company: '', sender_name: '', sender_mobile: '', sender_address: '' },
-  ...{ receiving_name: '', receiving_mobile: '', receiving_address: '' },
+  logistics_company: '',
+  sender_name: '',
+  sender_mobile: '',
+  sender_address: '',
+  receiving_name: '',
+  receiving_mobile: '',
+  receiving_address: '',
 })
 
 /**

@@ -3,7 +3,11 @@ import { refreshed } from './outgoing-list'
 import type { OutgoingOrder } from './outgoing-orders'
 
 const row = {
-  ...{ id: 1, outgoing_status: 0, price: 9, settled_amt: 0.7, style: { id: 2 } },
+  id: 1,
+  outgoing_status: 0,
+  price: 9,
+  settled_amt: 0.7,
+  style: { id: 2 },
   outgoing_company: { id: 3, name: '顺达' },
 } as OutgoingOrder
 

@@ -8,8 +8,15 @@ vi.mock('@/core/navigation', () => ({ toast: vi.fn() }))
 
 const out = (no: number, outgoing?: boolean) => ({ no, name: `P${no}`, outgoing })
 const bundle = (ticket: number, change = {}): any => ({
-  ...{ origin_gongfei_id: ticket, bundle_num: ticket, color: 'red', dimension: 'M', price: 2 },
-  ...{ num: 10, remaining_outgoing_num: 4, record: [out(1, true), out(2, false), out(3, false)], ...change },
+  origin_gongfei_id: ticket,
+  bundle_num: ticket,
+  color: 'red',
+  dimension: 'M',
+  price: 2,
+  num: 10,
+  remaining_outgoing_num: 4,
+  record: [out(1, true), out(2, false), out(3, false)],
+  ...change,
 })
 
 it.each([
@@ -73,7 +80,12 @@ it('pays nobody for processes that another order has already taken', async () =>
 
 const order = (change = {}): OutgoingOrder & { process: any } =>
   ({
-    ...{ id: 9, outgoing_type: 1, outgoing_company_id: 2, delivery_time: '2026-03-05', logistics_type: 2, hide: 0 },
+    id: 9,
+    outgoing_type: 1,
+    outgoing_company_id: 2,
+    delivery_time: '2026-03-05',
+    logistics_type: 2,
+    hide: 0,
     logistics: [{ id: 7, outgoing_order_id: 9, sender_name: 'Ann' }],
     process: [out(1), out(2, true)],
     gongfeis: [bundle(1, { id: 31, selected: 1, price: 3 }), bundle(2, { id: 2, selected: 0 })],

@@ -107,7 +107,10 @@ function termsOf(form: OutgoingForm) {
   const { outgoing_company_id, delivery_time, logistics_type, pickup_time, logistics, hide } = form
   const isCourier = logistics_type === Transport.Courier
   return {
-    ...{ outgoing_company_id, delivery_time, logistics_type, hide: hide ? (1 as const) : (0 as const) },
+    outgoing_company_id,
+    delivery_time,
+    logistics_type,
+    hide: hide ? (1 as const) : (0 as const),
     pickup_time: isCourier ? '' : pickup_time,
     logistics: isCourier ? [logistics] : [],
   }
@@ -118,7 +121,10 @@ export function newOrder(order: SendableOrder, form: OutgoingForm): OutgoingOrde
   const chosen = new Set(isByProcess ? chosenProcesses(order.process, form.processes) : [])
   return {
     ...termsOf(form),
-    ...{ order_id: order.id, style_id: order.style_id, colors: order.colors, dimensions: order.dimensions },
+    order_id: order.id,
+    style_id: order.style_id,
+    colors: order.colors,
+    dimensions: order.dimensions,
     // The back end numbers the order.
     outgoing_no: '',
     outgoing_type: form.outgoing_type!,
@@ -133,7 +139,12 @@ export function newOrder(order: SendableOrder, form: OutgoingForm): OutgoingOrde
 function sentBundle(bundle: OfferedBundle, form: OutgoingForm) {
   const { origin_gongfei_id, bundle_num, color, company_id, dimension, gongfei_no } = bundle
   return {
-    ...{ origin_gongfei_id, bundle_num, color, company_id, dimension, gongfei_no },
+    origin_gongfei_id,
+    bundle_num,
+    color,
+    company_id,
+    dimension,
+    gongfei_no,
     num: piecesOf(bundle),
     price: priceOf(bundle, form),
   }
@@ -200,7 +211,13 @@ export function changedOrder(order: OutgoingOrder & Offer, form: OutgoingForm): 
   const chosen = chosenProcesses(process, form.processes)
   return {
     ...termsOf(form),
-    ...{ id, outgoing_no, outgoing_type, order_id, style_id, colors, dimensions },
+    id,
+    outgoing_no,
+    outgoing_type,
+    order_id,
+    style_id,
+    colors,
+    dimensions,
     process: isByProcess ? chosen.map((row) => ({ ...row, checked: true })) : process,
     gongfeis: tickedBundles(order, form).map((bundle) => ({
       ...(Number(bundle.selected) !== 0 && { id: bundle.id }),

@@ -167,7 +167,8 @@ export function settleBundles(
     send: () => post('garment/outgoing/settlement/create', { outgoing_order_id, gongfei }),
     haveMoved: async () =>
       haveLeft(seen, (await findInspected({ ...unsettled, outgoing_order_id })).rows, settlementOf),
-    ...{ reload, back: undefined },
+    reload,
+    back: undefined,
     done: t('outgoing.Settlement-successful'),
     otherwise: t('salary.Failed-to-retrieve-data'),
   })
@@ -323,7 +324,8 @@ export async function settle(payments: Payment[], options?: ActionOptions): Prom
   }
 
   const isDone = await act(send, {
-    ...{ arrived, about: ids.join() },
+    arrived,
+    about: ids.join(),
     icon: 'success',
     otherwise: t('salary.Failed-to-retrieve-data'),
     ...options,

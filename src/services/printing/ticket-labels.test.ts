@@ -22,7 +22,8 @@ function print(layout: string, change: Partial<TicketPrint> = {}, settings = {},
   const [style, paper] = layout.split(' ') as [Style, Paper]
   return tspl(ticket, {
     settings: { isReversed: false, offset: 2, print: '0', printNum: 3, ...settings },
-    ...{ paper, style },
+    paper,
+    style,
     order: { company: '恒锦制衣', style: { name, style_no: 'A-1024' }, order_no: 'CD35', desk_no: 12 },
     parts: ['前片', '后片'],
     remark: '加急',

@@ -31,9 +31,13 @@ const tickets = [ticket(2, '白'), ticket(10, '黑'), ticket(1, '黑')]
 
 const print: TicketPrint = {
   settings: { isReversed: true, offset: 2, print: '0', printNum: 1 },
-  ...{ paper: '40*60', style: 'one' },
+  paper: '40*60',
+  style: 'one',
   order: { company: ' ', style: {}, order_no: 'CJ1', desk_no: 9 },
-  ...{ parts: ['领子', '袖子'], remark: '急', pieces: 60, bundles: 3 },
+  parts: ['领子', '袖子'],
+  remark: '急',
+  pieces: 60,
+  bundles: 3,
 }
 const codesOf = (commands: string[]) => commands.map((label) => label.match(/QRCODE.*"(.*)"/)![1])
 

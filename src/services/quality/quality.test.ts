@@ -50,7 +50,12 @@ const rework = {
   company: { name: '禾衣' },
   style: { name: '短袖', style_no: 'DX01' },
   gongfei: { gongfei_no: 'GF40-2' },
-  ...{ color: '红', dimension: 'M', desk_no: '40', bundle_num: 2, num: 20, remark: '跳针' },
+  color: '红',
+  dimension: 'M',
+  desk_no: '40',
+  bundle_num: 2,
+  num: 20,
+  remark: '跳针',
 }
 const print = (change: object = {}) => reworkLabel({ ...rework, ...change }).split('\r\n')
 const text = (place: string, words: string) => `TEXT ${place},"TSS24.BF2",0,1,1,"${words}"`

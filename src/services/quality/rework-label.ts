@@ -8,8 +8,16 @@ const GAP = 2
 
 export function reworkPrintJob(rework: Partial<Rework>, printer: Printer): PrintJob {
   return {
-    ...{ printer, direction: '正向', offset: GAP, style: '40*60 样式1', print: '0', printNum: 1 },
-    ...{ color: [], size: [], colorPrint: [], imageList: [] },
+    printer,
+    direction: '正向',
+    offset: GAP,
+    style: '40*60 样式1',
+    print: '0',
+    printNum: 1,
+    color: [],
+    size: [],
+    colorPrint: [],
+    imageList: [],
     list: [rework],
     tspl: [reworkLabel(rework)],
   }

@@ -5,7 +5,11 @@ import { printJob, takeSamples, type SampleGarment, type SampleLog } from './sam
 beforeAll(chooseLanguage)
 
 const bundle = (bundle_num: number, color: string, dimension: any) => ({
-  ...{ color, dimension, bundle_num, gongfei_no: `T-${bundle_num}`, num: 20 },
+  color,
+  dimension,
+  bundle_num,
+  gongfei_no: `T-${bundle_num}`,
+  num: 20,
   record: [],
 })
 const bundles = [

@@ -91,7 +91,8 @@ export async function findWageSummaries(query: BoardQuery & BoardPage): Promise<
 /** Reported work that isn't settled yet. */
 export async function findUnsettledWork({ pageNo, pageSize, start_time, end_time, staff_id }: BoardQuery & BoardPage) {
   const { data } = await post<Rows<PieceworkScanLog> | null>(reportsPage, {
-    ...{ pageNo, pageSize },
+    pageNo,
+    pageSize,
     filter: { create_time: [start_time, end_time], staff_id, settle_status: '1' },
     op: { create_time: 'DATE_RANGE', staff_id: 'EQ', settle_status: 'EQ' },
   })

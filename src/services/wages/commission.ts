@@ -26,7 +26,8 @@ export const setCommission = (commission: Commission) =>
 export function payCommission(month: number, commission: Commission) {
   const isOther = (day?: string | null) => !!day && Number(day.slice(5, 7)) !== month
   const payment = {
-    ...{ about: `commission ${month}`, work: [month, commission] },
+    about: `commission ${month}`,
+    work: [month, commission],
     send: () => post('/garment/wage/commission/issue', { month }),
     // A commission comes without piece wages.
     isSuch: ({ start_time, end_time, records }: Payout) =>

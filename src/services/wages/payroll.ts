@@ -16,9 +16,12 @@ export function payrollRow(report: PieceworkScanLog, showsPrices: boolean) {
   return {
     ...report,
     step_no: no.length > 4 ? `${no.slice(0, 4)}...` : no,
-    ...{ deskNo: orders?.desk_no, ordersNo: orders?.order_no },
-    ...{ styleName: style?.name, styleNo: style?.style_no },
-    ...{ bundleNum: gongfei?.bundle_num, gongfei_no: gongfei?.gongfei_no },
+    deskNo: orders?.desk_no,
+    ordersNo: orders?.order_no,
+    styleName: style?.name,
+    styleNo: style?.style_no,
+    bundleNum: gongfei?.bundle_num,
+    gongfei_no: gongfei?.gongfei_no,
     price: showsPrices ? price : HIDDEN,
     total: showsPrices ? total : HIDDEN,
   }

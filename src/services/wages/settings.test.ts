@@ -15,7 +15,10 @@ it.each([
 })
 
 const setting = (basic_pay: number, ...names: string[]): WageSetting => ({
-  ...{ staff_id: 1, piecework_wage: 7, basic_pay, remark: '新来' },
+  staff_id: 1,
+  piecework_wage: 7,
+  basic_pay,
+  remark: '新来',
   custom: names.map((name) => ({ name, wage: 300 })),
 })
 

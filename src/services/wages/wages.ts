@@ -89,7 +89,8 @@ export function payOutWages(work: WageSelection & PayoutParts, reload: () => unk
   // The back end keeps days here and moments there.
   const isDay = (time: string, day?: string | null) => time.startsWith(day?.slice(0, 10) ?? '')
   const payment = {
-    ...{ about: ['issue', start, end].join(), work },
+    about: ['issue', start, end].join(),
+    work,
     send: () => post('/garment/wage/info/issue', work),
     isSuch: (payout: Payout) =>
       isDay(start, payout.start_time) && isDay(end, payout.end_time) && paysAny(payout, work.staff_ids),

@@ -18,7 +18,9 @@ let times: string[]
 /** The clocks of a day: + done, - not yet. */
 const clocksOf = (outcomes: string): ClockRecord[] =>
   [...outcomes].map((outcome, at) => ({
-    ...{ type: 1 + at, time: times[at]!, clock_time: '' },
+    type: 1 + at,
+    time: times[at]!,
+    clock_time: '',
     status: outcome === '+' ? 1 : 2,
   }))
 
