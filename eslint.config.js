@@ -9,6 +9,12 @@ const AREAS = readdirSync('src/pages')
 /** The rooms of the house, from the ground up. Each may use those before it, never those after it. */
 const ROOMS = ['start', 'locales', 'screen', 'core', 'store', 'services', 'components', 'pages', 'gallery']
 
+const NAMED_EXPORTS = { selector: 'ExportAllDeclaration', message: 'Name what you export.' }
+const WRITTEN_OUT = {
+  selector: 'ObjectExpression > SpreadElement > ObjectExpression',
+  message: 'Write the members out: the compiler finds no wrong name in a record inside of another.',
+}
+
 export default ts.config(
   { ignores: ['dist', 'src/components.d.ts'] },
   ts.configs.recommended,
@@ -44,7 +50,7 @@ export default ts.config(
       // Answers of the back end and of the phone app come in as `any` and get their types there.
       '@typescript-eslint/no-explicit-any': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { varsIgnorePattern: '^_', argsIgnorePattern: '^_' }],
-      'no-restricted-syntax': ['error', { selector: 'ExportAllDeclaration', message: 'Name what you export.' }],
+      'no-restricted-syntax': ['error', NAMED_EXPORTS],
       // The formatter's business, or not ours.
       'vue/max-attributes-per-line': 'off',
       'vue/multiline-html-element-content-newline': 'off',
@@ -56,6 +62,15 @@ export default ts.config(
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
       'vue/attributes-order': 'off',
+    },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    languageOptions: { parserOptions: { projectService: true, extraFileExtensions: ['.vue'] } },
+    rules: {
+      'no-restricted-syntax': ['error', NAMED_EXPORTS, WRITTEN_OUT],
+      // A promise that nobody waits for is marked by `void`.
+      '@typescript-eslint/no-floating-promises': 'error',
     },
   },
 )

@@ -51,7 +51,7 @@ export default defineConfig({
     },
   },
   // Any package that is missing here is found when a page first needs it, and all open pages are then reloaded.
-  optimizeDeps: { exclude: ['vant'], include: ['vue', 'pinia', 'dayjs', 'fflate', 'dompurify', 'vant > @vant/use'] },
+  optimizeDeps: { exclude: ['vant'], include: ['vue', 'dayjs', 'fflate', 'dompurify', 'vant > @vant/use'] },
   server: { port: Number(process.env.PORT) || 5173, strictPort: true },
   build: {
     target: TARGET,

@@ -1,4 +1,3 @@
-import { createPinia } from 'pinia'
 import { createApp, type Component } from 'vue'
 import { tellReason } from './core/action'
 import { ApiFailure } from './core/http'
@@ -32,7 +31,7 @@ definePages(
     : undefined,
 )
 
-const app = createApp(PageStack).use(createPinia())
+const app = createApp(PageStack)
 
 // A page may leave a failed request alone and simply stop there. Of most refusals the user has already been told.
 function requestFailed(failure: ApiFailure) {

@@ -1,4 +1,3 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiFailure } from '@/core/http'
 import { storedToken } from '@/core/login'
@@ -20,8 +19,9 @@ beforeEach(() => {
   sessionStorage.clear()
   server.address = '/fast/com'
   globals.isLogin = false
-  setActivePinia(createPinia())
   post.mockReset()
+  useUserStore().setToken('')
+  useUserStore().setUser({ power: '' })
 })
 
 it.each([

@@ -1,6 +1,5 @@
 /** Who is signed in, and what they may do. */
-import { defineStore } from 'pinia'
-import { computed, ref, shallowRef, type ComputedRef } from 'vue'
+import { computed, reactive, ref, shallowRef, type ComputedRef } from 'vue'
 import { ApiFailure, post } from '@/core/http'
 import { dropLogin, keepKey, keepToken, storedKey, storedToken } from '@/core/login'
 import { readScrambled } from '@/core/scrambled-record'
@@ -40,7 +39,7 @@ export interface ThirdLoginRequest {
 
 const DEFAULT_USER: UserInfo = { user_type: 0, thePublic: {}, safe: true, power: '' }
 
-export const useUserStore = defineStore('user', () => {
+function createUserStore() {
   const token = ref(storedToken())
   const securityKey = ref(storedKey())
   const thirdInfo = shallowRef<Record<string, any>>({})
@@ -133,7 +132,7 @@ export const useUserStore = defineStore('user', () => {
     return signInByCode(request, { setThirdInfo, setToken, setSecurityKey, getUserInfo })
   }
 
-  return {
+  return reactive({
     token,
     securityKey,
     thirdInfo,
@@ -148,8 +147,13 @@ export const useUserStore = defineStore('user', () => {
     logout,
     getUserInfo,
     thirdLogin,
-  }
-})
+  })
+}
+
+let store: ReturnType<typeof createUserStore> | undefined
+
+/** The same for all, made at the first call: by then the launch values have been read. */
+export const useUserStore = () => (store ??= createUserStore())
 
 /**
  * Should the login expire, the work on the open pages is kept for the person who did it. So that this is known, the

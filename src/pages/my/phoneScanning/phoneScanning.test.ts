@@ -1,5 +1,4 @@
 import { flushPromises } from '@vue/test-utils'
-import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import { ApiFailure } from '@/core/http'
@@ -20,7 +19,6 @@ const record = [4, 8, 20].map((num, no) => ({ no, name: `Process ${no}`, finish_
 const ticket = { id: 9, gongfei_no: 'GF9', num: 20, record }
 
 beforeEach(() => {
-  setActivePinia(createPinia())
   get.mockReset()
   post.mockReset().mockResolvedValue({ data: null })
 })
