@@ -8,7 +8,7 @@ import type { PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
 import { ApiFailure, isUnanswered, type Answer } from './http'
 import type { Id } from './ids'
-import { backLater, openLater, redirectLater, toast } from './navigation'
+import { backLater, isMovingOn, openLater, redirectLater, toast } from './navigation'
 import { t } from './translation'
 
 export interface ActionOptions extends DialogOptions {
@@ -193,10 +193,10 @@ export async function act(
 }
 
 /**
- * Work that may succeed only once: from the tap until the page is left, or until the work has failed, further taps
- * do nothing. `work` resolves true when it has succeeded.
+ * Work that runs once at a time: until it has ended, further taps do nothing, nor do they while the page is then about
+ * to be left or covered.
  */
-export function useOneRun<Args extends unknown[]>(work: (...args: Args) => Promise<boolean>) {
+export function useOneRun<Args extends unknown[]>(work: (...args: Args) => Promise<boolean | void>) {
   const isTaken = ref(false)
   let isRunning = false
   // Whoever comes back to the page may do it again.
@@ -205,12 +205,11 @@ export function useOneRun<Args extends unknown[]>(work: (...args: Args) => Promi
   async function run(...args: Args) {
     if (isTaken.value) return
     isTaken.value = isRunning = true
-    let isDone = false
     try {
-      isDone = await work(...args)
+      await work(...args)
     } finally {
       isRunning = false
-      isTaken.value = isDone
+      isTaken.value = isMovingOn()
     }
   }
   return { run, isTaken }

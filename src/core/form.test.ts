@@ -1,7 +1,10 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { reactive, ref } from 'vue'
+import { topPage } from '@/screen/page-stack'
 import { onPage } from '../../tests/page'
 import { useForm } from './form'
+import { backLater } from './navigation'
 
 const { toast } = vi.hoisted(() => ({ toast: vi.fn() }))
 vi.mock('./navigation', async (original) => ({ ...(await original<object>()), toast }))
@@ -29,4 +32,16 @@ it('tells the first fault, waits for what loads, and saves once until that has f
   await vi.waitFor(() => expect(button.value.loading).toBe(false))
   submit()
   expect(save).toHaveBeenCalledTimes(2)
+})
+
+it('is saved again on a page that stays, but not on one that is about to be left', async () => {
+  const save = vi.fn(async () => {})
+  const { result, page } = onPage(() => useForm({ faults: () => ({}), save }))
+  topPage.value = page
+  for (const step of [async () => {}, async () => backLater(1000), async () => {}]) {
+    save.mockImplementation(step)
+    result.submit()
+    await flushPromises()
+  }
+  expect([save.mock.calls.length, result.button.value.loading]).toEqual([2, true])
 })

@@ -5,13 +5,13 @@ import { toast } from './navigation'
 interface FormOptions<Field extends string> {
   /** What is wrong with each field, in the order in which the user is to be told. */
   faults: () => { [field in Field]: string | false }
-  /** Saves, and tells how it went. Resolves true when it has succeeded. */
-  save: () => Promise<boolean>
+  /** Saves, and tells how it went. */
+  save: () => Promise<boolean | void>
   /** All that the form is to show has come, and nothing is on its way: only then can it be saved. */
   isReady?: MaybeRefOrGetter<unknown>
 }
 
-/** A form is saved once, and not before all of it has loaded. Of its faults the first one is told, and marked. */
+/** A form is saved once at a time, and not before all of it has loaded. Of its faults the first one is told, and marked. */
 export function useForm<Field extends string>({ faults, save, isReady = true }: FormOptions<Field>) {
   const { run, isTaken } = useOneRun(save)
   const told = ref<Field>()

@@ -158,6 +158,9 @@ function leaveLater(delay: number, page: Page | undefined, leave: () => unknown)
   timedBacks.add(timer)
 }
 
+/** Whether this page is about to be left or covered. */
+export const isMovingOn = () => isLeaving || !!isOpening || timedBacks.size > 0
+
 function cancelTimedBacks() {
   timedBacks.forEach(clearTimeout)
   timedBacks.clear()

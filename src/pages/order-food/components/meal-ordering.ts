@@ -44,7 +44,7 @@ export function useMealOrdering(days: Day[], query?: object) {
 
   const { run } = useOneRun(async (day: Day, meal: MealOfDay, { work, send, isDone, ...options }: Change) => {
     // Since midnight these are the meals of another day; and what a list doesn't know of yet would be done twice.
-    if (!isCurrent(day)) return (await load(), false)
+    if (!isCurrent(day)) return void (await load())
     const date = dateOf(day)
     const isSent = await act(() => send(date), {
       ...options,
@@ -55,7 +55,6 @@ export function useMealOrdering(days: Day[], query?: object) {
       done++
       await load()
     }
-    return false
   })
 
   return {
