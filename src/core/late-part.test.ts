@@ -6,15 +6,16 @@ import { toast } from './navigation'
 
 vi.mock('./navigation', () => ({ toast: vi.fn() }))
 
+const open = vi.fn()
+const sheet = defineComponent({
+  props: { show: Boolean, title: String },
+  setup(props, { expose }) {
+    expose({ open })
+    return () => h('p', props.show ? 'shown' : props.title)
+  },
+})
+
 it('opens a sheet as soon as its code is there, and asks for that again after a failure', async () => {
-  const open = vi.fn()
-  const sheet = defineComponent({
-    props: { title: String },
-    setup(props, { expose }) {
-      expose({ open })
-      return () => h('p', props.title)
-    },
-  })
   const load = vi
     .fn()
     .mockRejectedValueOnce(new Error('offline'))
@@ -36,4 +37,25 @@ it('opens a sheet as soon as its code is there, and asks for that again after a 
   expect(open.mock.calls).toEqual([['second'], ['third']])
   expect(wrapper.text()).toBe('Months')
   expect(load).toHaveBeenCalledTimes(2)
+})
+
+it('is there once it is shown, and closed again when its code can’t be fetched', async () => {
+  const load = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockResolvedValue({ __esModule: true, default: sheet })
+  const wrapper = mount(lateSheet(load), {
+    props: { show: false, title: 'closed', 'onUpdate:show': (show: boolean) => wrapper.setProps({ show }) } as object,
+  })
+  const states = []
+  for (const show of [true, true, false]) {
+    await wrapper.setProps({ show } as object)
+    await flushPromises()
+    states.push([wrapper.props('show' as never), wrapper.text()])
+  }
+  expect(states).toEqual([
+    [false, ''],
+    [true, 'shown'],
+    [false, 'closed'],
+  ])
 })

@@ -28,17 +28,29 @@ interface Sheet {
   close?(): unknown
 }
 
-/** A sheet that its page opens by `open(…)`. It stands in the template from the start, and is empty until then. */
+/**
+ * A sheet that its page opens by `v-model:show` or by `open(…)`. It stands in the template from the start, and is empty
+ * until then.
+ */
 export function lateSheet<Part extends Component>(load: () => Promise<{ default: Part }>): Part {
   return defineComponent({
     inheritAttrs: false,
-    setup(_props, { attrs, slots, expose }) {
+    props: { show: { type: Boolean, default: undefined } },
+    setup(props, { attrs, slots, expose }) {
       const isWanted = ref(false)
-      const part: Component = latePart(load, () => (isWanted.value = false))
+      const part: Component = latePart(load, () => {
+        isWanted.value = false
+        ;(attrs['onUpdate:show'] as ((show: boolean) => void) | undefined)?.(false)
+      })
       const sheet = shallowRef<Sheet>()
-      let asked: unknown[] = []
+      let asked: unknown[] | undefined
+      watch(
+        () => props.show,
+        (show) => show && (isWanted.value = true),
+        { immediate: true },
+      )
       // Its code has come.
-      watch(sheet, () => sheet.value?.open(...asked))
+      watch(sheet, () => asked && sheet.value?.open(...asked))
 
       expose({
         open(...how: unknown[]) {
@@ -48,7 +60,7 @@ export function lateSheet<Part extends Component>(load: () => Promise<{ default:
         },
         close: () => sheet.value?.close?.(),
       })
-      return () => isWanted.value && h(part, { ...attrs, ref: sheet }, slots)
+      return () => isWanted.value && h(part, { ...attrs, ...props, ref: sheet }, slots)
     },
   }) as Component as Part
 }
