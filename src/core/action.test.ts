@@ -32,7 +32,7 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
   const taps: boolean[] = []
   vi.useFakeTimers()
   for (let tap = 0; tap < results.length; tap++) {
-    const work = act(send, { arrived })
+    const work = act({ send, arrived })
     await vi.advanceTimersByTimeAsync(3000)
     taps.push(await work)
   }

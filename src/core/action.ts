@@ -6,7 +6,7 @@ import { onPageShow } from '@/screen/page'
 import { topPage } from '@/screen/page-stack'
 import type { PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
-import { ApiFailure, isUnanswered, type Answer } from './http'
+import { ApiFailure, IN_DOUBT, isUnanswered, type Answer } from './http'
 import type { Id } from './ids'
 import { backLater, isMovingOn, openLater, redirectLater, toast } from './navigation'
 import { t } from './translation'
@@ -38,19 +38,24 @@ export interface ActionOptions extends DialogOptions {
   next?: { delay: number; url: PageAddress }
   /** The same, but above this one. */
   above?: { delay: number; url: PageAddress }
+}
+
+/** What is sent. Where the back end has a doubt and the user has none, it is sent again with `true`. */
+export type Send = (isSure: boolean) => Promise<Answer<unknown>>
+
+/** Something to do that must not happen twice: what is sent, and how to find out whether it has arrived. */
+export interface Work {
+  send: Send
   /**
-   * For work that must not happen twice: tells after a request without an answer whether it has arrived. It then
-   * counts as done; if not, the next tap looks once more before it sends. Where nobody can tell, this loads what the
-   * user should look at, gives nothing, and the next tap asks. While it fails, taps only look, and send nothing. Where
-   * the user wants something else by then than what has arrived, this gives the words that tell him so.
+   * Tells after a request without an answer whether it has arrived. It then counts as done; if not, the next tap looks
+   * once more before it sends. Where nobody can tell, this loads what the user should look at, gives nothing, and the
+   * next tap asks. While it fails, taps only look, and send nothing. Where the user wants something else by then than
+   * what has arrived, this gives the words that tell him so.
    */
   arrived?: () => Promise<boolean | string | undefined>
   /** Which of several works of a page this is, such as the id of a row. */
   about?: Id
 }
-
-/** The back end wants to be asked again by someone who has read its question. */
-export const IN_DOUBT = 4000
 
 /** Says why a request has failed, unless the client has said it already. */
 export function tellFailure(failure: unknown, otherwise = t('app.request-failed')) {
@@ -98,14 +103,12 @@ function unclearOf(page: object = NO_PAGE) {
 }
 
 /**
- * Sends a request under the loading mark, so that a second tap does nothing, and shows the answer's message. Where
- * the back end has a doubt, the user decides, and `send` is called again with `true`.
+ * Does its work under the loading mark, so that a second tap does nothing, and shows the answer's message. Where the
+ * back end has a doubt, the user decides.
  * Resolves true when it has succeeded; of a failure the user has been told.
  */
-export async function act(
-  send: (isSure: boolean) => Promise<Answer<unknown>>,
-  options: ActionOptions = {},
-): Promise<boolean> {
+export async function act(work: Send | Work, options: ActionOptions = {}): Promise<boolean> {
+  const { send, arrived, about = '' } = typeof work === 'function' ? { send: work } : work
   const {
     ask,
     doubt,
@@ -120,16 +123,14 @@ export async function act(
     back,
     next,
     above,
-    arrived,
-    about = '',
     ...dialog
   } = options
   const page = topPage.value
   const waiting = unclearOf(page)
-  const work = String(about)
+  const name = String(about)
 
   function succeed(msg: string) {
-    waiting.delete(work)
+    waiting.delete(name)
     const words = done ?? (msg || success)
     if (notice) void notify(words, { title: notice })
     else showToast({ title: words, icon: icon ?? 'none' })
@@ -144,12 +145,12 @@ export async function act(
    * sends anything. Gives nothing where that tap may send.
    */
   async function findOut(isLost: boolean): Promise<boolean | undefined> {
-    if (isLost) waiting.set(work, { at: Date.now() })
-    const lost = waiting.get(work)!
+    if (isLost) waiting.set(name, { at: Date.now() })
+    const lost = waiting.get(name)!
     const [answer] = await withLoading(Promise.allSettled([isLost ? arrived!() : lookLate(lost.at, arrived!)]), loading)
     if (answer.status === 'rejected') return (toast(t('app.no-answer')), false)
     if (typeof answer.value === 'string') {
-      waiting.delete(work)
+      waiting.delete(name)
       return (toast(answer.value), false)
     }
     if (answer.value) return succeed(t('app.has-arrived'))
@@ -159,11 +160,11 @@ export async function act(
       if (!(await confirm(t('app.send-again'), dialog))) return false
     }
     if (isLost) return (toast(t('app.not-sent')), false)
-    waiting.delete(work)
+    waiting.delete(name)
   }
 
   if (ask && !(await confirm(ask, dialog))) return false
-  if (arrived && waiting.has(work)) {
+  if (arrived && waiting.has(name)) {
     const isDone = await findOut(false)
     if (isDone !== undefined) return isDone
   }

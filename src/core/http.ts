@@ -56,6 +56,9 @@ export class ApiFailure {
   }
 }
 
+/** The back end wants to be asked again by someone who has read its question. */
+export const IN_DOUBT = 4000
+
 /** No answer came back, so that the work may have been done all the same. */
 export const isUnanswered = (failure: unknown) => failure instanceof ApiFailure && !failure.code
 /** The back end has answered that it won't. */

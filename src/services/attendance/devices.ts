@@ -31,7 +31,8 @@ const isThere = async (isMeant: (device: AttendanceDevice) => boolean) => (await
 
 /** Each of these says how it went, and resolves true when it is done. */
 export function addDevice(name: string, sn: string) {
-  return act(() => saying(post(`${PATH}/create`, { name, sn })), {
+  return act({
+    send: () => saying(post(`${PATH}/create`, { name, sn })),
     about: `add ${sn}`,
     arrived: () => isThere((device) => device.sn === sn),
   })
@@ -39,14 +40,16 @@ export function addDevice(name: string, sn: string) {
 
 /** Without a name, the one that it has stays. */
 export function renameDevice({ id, sn, company_id }: AttendanceDevice, name?: string) {
-  return act(() => saying(post(`${PATH}/edit`, { name, sn, id, company_id })), {
+  return act({
+    send: () => saying(post(`${PATH}/edit`, { name, sn, id, company_id })),
     about: `rename ${id}`,
     arrived: () => isThere((device) => sameId(device.id, id) && (!name || device.name === name)),
   })
 }
 
 export function deleteDevice(id: Id) {
-  return act(() => saying(post(`${PATH}/del`, { ids: id }), t('model.Deleted-successfully')), {
+  return act({
+    send: () => saying(post(`${PATH}/del`, { ids: id }), t('model.Deleted-successfully')),
     about: `delete ${id}`,
     arrived: async () => !(await isThere((device) => sameId(device.id, id))),
   })

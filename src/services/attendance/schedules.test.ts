@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { IN_DOUBT } from '@/core/action'
-import { ApiFailure } from '@/core/http'
+import { ApiFailure, IN_DOUBT } from '@/core/http'
 import { applyPaibanRows, cellReader } from './schedule-cells'
 import { findSchedules, saveStaffPaiban, type PaibanDay } from './schedules'
 

@@ -2,7 +2,7 @@
  * Schedules: who works which shift on which day. The back end keeps a record for each person and month, and takes it
  * only as a whole.
  */
-import { IN_DOUBT } from '@/core/action'
+import { IN_DOUBT } from '@/core/http'
 import type { Month } from '@/core/dates'
 import { ApiFailure, isUnanswered, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'

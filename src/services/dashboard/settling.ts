@@ -80,12 +80,11 @@ export async function settleEmployees(
   }))
   const work = JSON.stringify(wait_settles)
   const isDone = await act(
-    () => {
-      latest = { work, hasArrived: async () => areSettled(wait_settles, await findAll()) }
-      return post('/employees/panel/settle', { wait_settles })
-    },
     {
-      ...question,
+      send: () => {
+        latest = { work, hasArrived: async () => areSettled(wait_settles, await findAll()) }
+        return post('/employees/panel/settle', { wait_settles })
+      },
       async arrived() {
         const { work: sent, hasArrived } = latest!
         const isThere = await hasArrived()
@@ -95,6 +94,7 @@ export async function settleEmployees(
         return isThere && t('salary.earlier-arrived')
       },
     },
+    { ...question },
   )
   if (isDone) reload()
   return isDone

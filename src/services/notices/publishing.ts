@@ -51,6 +51,6 @@ export function usePublishing() {
       if (!known) return undefined
       return JSON.stringify(sent) === JSON.stringify(notice) || t('announcement.published-before')
     }
-    return act(send, { icon: 'success', arrived, ...options })
+    return act({ send, arrived }, { icon: 'success', ...options })
   }
 }

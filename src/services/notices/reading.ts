@@ -15,7 +15,7 @@ export function useNotices(category: string) {
   void getList(1)
 
   const mark = (ids: Id[], send: () => Promise<Answer<unknown>>) =>
-    act(send, { icon: 'success', arrived: () => areRead(category, ids), about: ids.join() })
+    act({ send, arrived: () => areRead(category, ids), about: ids.join() }, { icon: 'success' })
 
   return {
     ...list,

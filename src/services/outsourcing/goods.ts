@@ -56,7 +56,10 @@ export async function move({ order, send, haveMoved, reload, ...options }: Move)
     }
     return successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') })
   }
-  const isDone = await act(sendIfUnmoved, { arrived: look, icon: 'success', back: { delay: 500 }, ...options })
+  const isDone = await act(
+    { send: sendIfUnmoved, arrived: look },
+    { icon: 'success', back: { delay: 500 }, ...options },
+  )
   if (isDone) handOver('outgoing_list_patch_id', String(order))
   return isDone
 }

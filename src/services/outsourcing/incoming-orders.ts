@@ -72,13 +72,10 @@ export function acceptOrder(id: Id) {
     if (status !== ToAccept) throw new ApiFailure({ code: 1000, msg: t('outgoing.withdrawn-meanwhile') })
     return successOf(await moveOutgoingOrder('receive', id), { done, failed: t('outgoing.Order-accepted-error') })
   }
-  return act(send, {
-    done,
-    icon: 'success',
-    otherwise: t('salary.Failed-to-retrieve-data'),
-    about: `accept ${id}`,
-    arrived: async () => (await stateOf(id)).isAccepted,
-  })
+  return act(
+    { send, about: `accept ${id}`, arrived: async () => (await stateOf(id)).isAccepted },
+    { done, icon: 'success', otherwise: t('salary.Failed-to-retrieve-data') },
+  )
 }
 
 /** Giving an order back removes its cutting order, so nobody may have begun to work on it meanwhile, or been paid. */
@@ -92,11 +89,8 @@ export function giveBackOrder(id: Id) {
       throw new ApiFailure({ code: 1000, msg: t('outgoing.begun-meanwhile') })
     return successOf(await moveOutgoingOrder('cancelReceive', id), { done, failed: t('outgoing.Cancel-order-error') })
   }
-  return act(send, {
-    done,
-    icon: 'success',
-    otherwise: t('salary.Failed-to-retrieve-data'),
-    about: `give back ${id}`,
-    arrived: async () => !(await stateOf(id)).isAccepted,
-  })
+  return act(
+    { send, about: `give back ${id}`, arrived: async () => !(await stateOf(id)).isAccepted },
+    { done, icon: 'success', otherwise: t('salary.Failed-to-retrieve-data') },
+  )
 }

@@ -1,7 +1,7 @@
 /** Orders and shipments as companies kept them before: an order with its bundles, checked, shipped and paid as a whole. */
-import { act, IN_DOUBT } from '@/core/action'
+import { act } from '@/core/action'
 import type { HandOver } from '@/core/hand-over'
-import { ApiFailure, get, post, type Answer } from '@/core/http'
+import { ApiFailure, get, IN_DOUBT, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -80,10 +80,13 @@ export async function getOlderOrder(id: Id) {
 
 /** Confirms that the quantities of an order are right. */
 export function checkOrder({ id, check_time }: OlderOrder) {
-  return act(() => post('garment/outgoing/orders/check', { id }), {
-    back: { delay: 1000 },
-    arrived: async () => (await getOlderOrder(id)).check_time !== check_time,
-  })
+  return act(
+    {
+      send: () => post('garment/outgoing/orders/check', { id }),
+      arrived: async () => (await getOlderOrder(id)).check_time !== check_time,
+    },
+    { back: { delay: 1000 } },
+  )
 }
 
 /** How an order can be paid. */
@@ -127,7 +130,7 @@ export function useOlderPayment() {
       const isSettled = await isSettledSince()
       return isSettled && sent !== JSON.stringify(payment) ? false : isSettled
     }
-    return act(send, { back: { delay: 1000 }, arrived })
+    return act({ send, arrived }, { back: { delay: 1000 } })
   }
 }
 
@@ -173,7 +176,7 @@ export function useShipping() {
       if (!added.some((one) => bundleIds(one) === bundleIds(sent))) return false
       return bundleIds(sent) === bundleIds(shipment) || t('outgoing.earlier-shipment')
     }
-    return act(send, { back: { delay: 1000 }, arrived })
+    return act({ send, arrived }, { back: { delay: 1000 } })
   }
 }
 

@@ -57,12 +57,10 @@ export function releaseOrder({ id }: OutgoingOrder) {
     if (status > ToRelease) return { msg: done, data: undefined }
     return successOf(await moveOutgoingOrder('release', id), { done, failed: t('outgoing.outsourced-fail') })
   }
-  return act(send, {
-    done,
-    ...telling(),
-    about: `release ${id}`,
-    arrived: async () => ![ToRelease, Cancelled].includes(await statusOf(id)),
-  })
+  return act(
+    { send, about: `release ${id}`, arrived: async () => ![ToRelease, Cancelled].includes(await statusOf(id)) },
+    { done, ...telling() },
+  )
 }
 
 /** The request would remove an order that somebody else has cancelled already, so its state is read just before. */
@@ -74,11 +72,7 @@ export function cancelOrder({ id }: OutgoingOrder) {
     const [done, failed] = [t('outgoing.Cancelled'), t('app.request-failed')]
     return successOf(await deleteOutgoingOrder(id), { done, failed })
   }
-  return act(send, {
-    ...telling(),
-    about: `cancel ${id}`,
-    arrived: async () => (await statusOf(id)) === Cancelled,
-  })
+  return act({ send, about: `cancel ${id}`, arrived: async () => (await statusOf(id)) === Cancelled }, { ...telling() })
 }
 
 /** Takes an order back that its workshop hasn't accepted yet. One that is sent out by process is cancelled instead. */
@@ -87,14 +81,13 @@ export function callBackOrder(order: OutgoingOrder) {
   if (Number(outgoing_type) === OutgoingType.ByProcess) return cancelOrder(order)
   const done = t('outgoing.outsourced-cancel-success')
   return act(
-    async () =>
-      successOf(await moveOutgoingOrder('cancelRelease', id), { done, failed: t('outgoing.outsourced-cancel') }),
     {
-      done,
-      ...telling(),
+      send: async () =>
+        successOf(await moveOutgoingOrder('cancelRelease', id), { done, failed: t('outgoing.outsourced-cancel') }),
       about: `call back ${id}`,
       arrived: async () => (await statusOf(id)) === ToRelease,
     },
+    { done, ...telling() },
   )
 }
 
@@ -105,12 +98,10 @@ export function removeOrder(order: OutgoingOrder) {
     if (!(await isCancelled(order))) return { msg: done, data: undefined }
     return successOf(await deleteOutgoingOrder(order.id), { done, failed: t('model.Delete-failed') })
   }
-  return act(send, {
-    done,
-    ...telling(),
-    about: `remove ${order.id}`,
-    arrived: async () => !(await isCancelled(order)),
-  })
+  return act(
+    { send, about: `remove ${order.id}`, arrived: async () => !(await isCancelled(order)) },
+    { done, ...telling() },
+  )
 }
 
 /** Whether an order lies among the cancelled ones. One that is gone can't be asked for by itself. */
@@ -143,5 +134,5 @@ export function changePrice(id: Id, change: NewPrice) {
     const hasPrice = change.price === undefined || order.gongfeis.every(({ price }) => Number(price) === change.price)
     return hasPrice && isPriceHidden(order) === change.hide
   }
-  return act(send, { ...telling(), about: `price ${id}`, arrived })
+  return act({ send, about: `price ${id}`, arrived }, { ...telling() })
 }

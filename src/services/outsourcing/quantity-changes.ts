@@ -111,7 +111,7 @@ export function askForQuantity({ id, gongfei_no }: Pick<OutgoingBundle, 'id' | '
     if (!latest) return false
     return Number(latest.num) === num || t('outgoing.change-num-earlier', { num: latest.num })
   }
-  return act(send, { ...telling(t('outgoing.change-num-success')), about: id, arrived })
+  return act({ send, about: id, arrived }, { ...telling(t('outgoing.change-num-success')) })
 }
 
 interface Decision {
@@ -146,7 +146,7 @@ function decide({ id, outgoing_desk_no }: QuantityChange, { side, isDone, send, 
     void reload()
     return t('outgoing.change-num-decided')
   }
-  return act(sendIfWaiting, { ...telling(done), ask, title: t('outgoing.prompt'), about: id, arrived })
+  return act({ send: sendIfWaiting, about: id, arrived }, { ...telling(done), ask, title: t('outgoing.prompt') })
 }
 
 /** The workshop takes its request back. */

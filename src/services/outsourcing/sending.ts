@@ -79,13 +79,14 @@ export async function sendOut(order: SendableOrder, form: OutgoingForm, onChange
     onChanged(now)
     throw new ApiFailure({ code: 1000, msg: t('outgoing.already-sent') })
   }
-  return act(send, {
-    ask: priceQuestion(order, form),
-    title: t('salary.prompt'),
-    next: { delay: 1000, url: '/pages/out/index' },
-    arrived: async () =>
-      tickedBundles(await getOrderToSend(order.id, ''), form).every((bundle) => isGone(bundle, form)),
-  })
+  return act(
+    {
+      send,
+      arrived: async () =>
+        tickedBundles(await getOrderToSend(order.id, ''), form).every((bundle) => isGone(bundle, form)),
+    },
+    { ask: priceQuestion(order, form), title: t('salary.prompt'), next: { delay: 1000, url: '/pages/out/index' } },
+  )
 }
 
 /** Says which of the chosen processes other orders have taken from the ticked bundles, if any. */
@@ -197,12 +198,7 @@ export function changeOrder(order: OutgoingOrder & Offer, form: OutgoingForm) {
     const now = formOf(await getOrderToChange(order.id))
     return JSON.stringify(layForm(before, form, now)) === JSON.stringify(now)
   }
-  return act(send, {
-    ask: priceQuestion(order, form),
-    title: t('salary.prompt'),
-    back: { delay: 1000 },
-    arrived,
-  })
+  return act({ send, arrived }, { ask: priceQuestion(order, form), title: t('salary.prompt'), back: { delay: 1000 } })
 }
 
 export function changedOrder(order: OutgoingOrder & Offer, form: OutgoingForm): OutgoingOrderDraft {

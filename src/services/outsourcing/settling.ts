@@ -1,8 +1,8 @@
 /** Paying workshops for their work: any amount of an order, or of many orders at once. */
-import { act, IN_DOUBT, type ActionOptions } from '@/core/action'
+import { act, type ActionOptions, type Work } from '@/core/action'
 import { daysOf, Period, wholeDays } from '@/core/dates'
 import { handOver, readHandOver } from '@/core/hand-over'
-import { ApiFailure, get, isRefusal, post } from '@/core/http'
+import { ApiFailure, get, IN_DOUBT, isRefusal, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
 import { listAt } from '@/core/paged-list'
@@ -289,7 +289,10 @@ const unanswered = new Map<string, Payment>()
  * Pays all of these or none, and tells how it went. Nothing is paid twice: not after a lost answer, and not when a
  * colleague has just paid the same; where that isn't sure, the user decides.
  */
-export async function settle(payments: Payment[], options?: ActionOptions): Promise<boolean> {
+export async function settle(
+  payments: Payment[],
+  { about, ...options }: ActionOptions & Pick<Work, 'about'> = {},
+): Promise<boolean> {
   const ids = payments.map(({ order_id }) => String(order_id))
   const readSettled = async () => (await readAmounts(payments)).map((order) => order?.settled_amt)
   /** Where cards don't say what is settled, this serves. */
@@ -320,16 +323,13 @@ export async function settle(payments: Payment[], options?: ActionOptions): Prom
     const isClear = isPaid || (isPaid === false && arePaid(earlier, settledNow) === false)
     if (isClear) return isPaid
     // Only the user knows whether to pay once more, by how the orders stand now.
-    options?.beforeDoubt?.()
+    options.beforeDoubt?.()
   }
 
-  const isDone = await act(send, {
-    arrived,
-    about: ids.join(),
-    icon: 'success',
-    otherwise: t('salary.Failed-to-retrieve-data'),
-    ...options,
-  })
+  const isDone = await act(
+    { send, arrived, about: about ?? ids.join() },
+    { icon: 'success', otherwise: t('salary.Failed-to-retrieve-data'), ...options },
+  )
   // What wasn't paid is offered again.
   keepPaid(payments, isDone)
   return isDone

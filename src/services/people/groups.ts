@@ -27,18 +27,18 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
     /** Adds one and says so, as the others here do. Resolves true when it is there. */
     add(name: string) {
       const arrived = async () => (await list()).some((group) => group.name === name)
-      return act(() => post(`${path}/create`, { name, ...start }), { arrived })
+      return act({ send: () => post(`${path}/create`, { name, ...start }), arrived })
     },
 
     /** Changes only the name, and leaves the permissions as they are now. */
     rename(id: Id, name: string) {
       const arrived = async () => (await read(id)).name === name
-      return act(async () => edit({ ...(await read(id)), name }), { arrived })
+      return act({ send: async () => edit({ ...(await read(id)), name }), arrived })
     },
 
     remove(id: Id, options: ActionOptions) {
       const arrived = async () => !(await list()).some((group) => sameId(group.id, id))
-      return act(() => post(`${path}/del`, { ids: id }), { arrived, about: 'remove', ...options })
+      return act({ send: () => post(`${path}/del`, { ids: id }), arrived, about: 'remove' }, options)
     },
   }
 }

@@ -18,7 +18,8 @@ export interface NewStaff {
 /** Adds somebody who can sign in at once, and says so. Resolves true when it is done. */
 export function addStaff(person: NewStaff) {
   const { realname, account } = person
-  return act(() => post('/company/staff/enterNew', person), {
+  return act({
+    send: () => post('/company/staff/enterNew', person),
     about: `new ${account}`,
     async arrived() {
       const { rows } = await findStaff({ ...staffNamed(realname), pageNo: 1, pageSize: 999 })
@@ -36,14 +37,17 @@ function change(field: Field, people: Id, status: Id) {
 
 /** Gives all of these people one position, or puts them into one department, and says so. */
 export function moveStaff(field: 'pos_id' | 'dep_id', ids: Id[], target: Id, options: ActionOptions = {}) {
-  return act(() => change(field, ids.join(','), target), {
-    async arrived() {
-      const { rows } = await findStaff({ filter: { [field]: target }, pageNo: 1, pageSize: 9999 })
-      const there = new Set(rows.map(({ id }) => String(id)))
-      return ids.every((id) => there.has(String(id)))
+  return act(
+    {
+      send: () => change(field, ids.join(','), target),
+      async arrived() {
+        const { rows } = await findStaff({ filter: { [field]: target }, pageNo: 1, pageSize: 9999 })
+        const there = new Set(rows.map(({ id }) => String(id)))
+        return ids.every((id) => there.has(String(id)))
+      },
     },
-    ...options,
-  })
+    options,
+  )
 }
 
 const DECIDED = [LoginStatus.Active, LoginStatus.Resigned, LoginStatus.Refused]
@@ -77,7 +81,7 @@ async function decide(id: number, outcome: LoginStatus, send: () => Promise<Answ
     if (!status) return void (await reload())
     return isDecided && (status === outcome || t('onboarding.decided'))
   }
-  const isDone = await act(sendIfWaiting, { about: id, arrived })
+  const isDone = await act({ send: sendIfWaiting, about: id, arrived })
   if (isDone || isDecided) void reload()
 }
 

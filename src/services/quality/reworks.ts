@@ -87,7 +87,8 @@ export type ReworkMove = keyof typeof MOVES
 
 /** Resolves true when it has happened; else the user was told why not. */
 export function moveRework(id: Id, move: ReworkMove) {
-  return act(() => post(`${PATH}/${move}`, { id }), {
+  return act({
+    send: () => post(`${PATH}/${move}`, { id }),
     about: `${move} ${id}`,
     arrived: async () => MOVES[move].includes(String((await getRework(id))?.status) as ReworkStatus),
   })
@@ -162,7 +163,7 @@ export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'go
       known?.push(found[0]!.id)
       return t('quality.registered-before')
     }
-    if (!(await act(send, { arrived }))) return
+    if (!(await act({ send, arrived }))) return
     id ??= (await findSent().catch(() => undefined))?.[0]?.id
     if (id !== undefined) known?.push(id)
     return { id }

@@ -47,18 +47,18 @@ export function addEntry(
   telling: ActionOptions = { done: t('model.Added-successfully') },
 ) {
   const arrived = () => has(kind, ({ name }) => name === entry.name)
-  return act(() => post(`/garment/style/${kind}/create`, entry), { ...telling, arrived })
+  return act({ send: () => post(`/garment/style/${kind}/create`, entry), arrived }, { ...telling })
 }
 
 /** Deletes a name after a question. Resolves true when it is gone. */
 export function deleteEntry(kind: Dictionary, { id }: NamedEntry, ask: string) {
-  return act(() => post(`/garment/style/${kind}/del`, { ids: id }), {
-    ask,
-    title: t('model.prompt'),
-    deletes: true,
-    done: t('model.Deleted-successfully'),
-    arrived: async () => !(await has(kind, (entry) => entry.id === id)),
-  })
+  return act(
+    {
+      send: () => post(`/garment/style/${kind}/del`, { ids: id }),
+      arrived: async () => !(await has(kind, (entry) => entry.id === id)),
+    },
+    { ask, title: t('model.prompt'), deletes: true, done: t('model.Deleted-successfully') },
+  )
 }
 
 /** Whether a dictionary holds such an entry, wherever in it. */

@@ -56,7 +56,7 @@ export async function payOnce({ about, work, send, isSuch }: Payment, reload: ()
     return isBooked && t('salary.earlier-arrived')
   }
 
-  const isDone = await act(attempt, { arrived, about })
+  const isDone = await act({ send: attempt, arrived, about })
   if (isDone) reload()
   return isDone
 }

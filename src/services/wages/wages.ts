@@ -52,11 +52,14 @@ export async function getTotals(query: object): Promise<WageTotals> {
 
 /** Settles the open piece work of these people. It takes only what is open, so that it can be sent again. */
 export async function settleWages(work: WageSelection, reload: () => unknown, question?: ActionOptions) {
-  const isDone = await act(() => post('/garment/wage/info/settle', work), {
-    arrived: async () => areSettled(await findWages(work), work.staff_ids),
-    about: JSON.stringify(work),
-    ...question,
-  })
+  const isDone = await act(
+    {
+      send: () => post('/garment/wage/info/settle', work),
+      arrived: async () => areSettled(await findWages(work), work.staff_ids),
+      about: JSON.stringify(work),
+    },
+    { ...question },
+  )
   if (isDone) reload()
   return isDone
 }

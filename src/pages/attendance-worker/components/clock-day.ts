@@ -74,7 +74,7 @@ export function useClockDay() {
       return seen > about || day.value!.hasPunch
     }
     const loading = t('attendance.punching')
-    const isDone = await act(send, { ask, loading, arrived, about, otherwise: t('salary.Failed-to-retrieve-data') })
+    const isDone = await act({ send, arrived, about }, { ask, loading, otherwise: t('salary.Failed-to-retrieve-data') })
     if (isCurrent.value) return
     await withLoading(load(), loading)
     if (isDone && end.value.failed) toast(t('attendance.punch-refresh-fail'))

@@ -110,12 +110,16 @@ export function useGroupEditor(id?: string) {
       dep_id: positions.map(({ id }) => id),
     })
     const needsSchedules = !id && form.value.type === 'shift'
-    const isSaved = await act(() => (saveChanges ? saveChanges(body) : saveGroup((sent = body))), {
-      // The question for schedules says it.
-      ...(needsSchedules ? { done: '' } : { back: { delay: 1500 } }),
-      // Changes can be saved twice; a new group would be there twice.
-      arrived: id ? undefined : () => isGroupAdded(sent ?? body, body),
-    })
+    const isSaved = await act(
+      {
+        send: () => (saveChanges ? saveChanges(body) : saveGroup((sent = body))), // Changes can be saved twice; a new group would be there twice.
+        arrived: id ? undefined : () => isGroupAdded(sent ?? body, body),
+      },
+      {
+        // The question for schedules says it.
+        ...(needsSchedules ? { done: '' } : { back: { delay: 1500 } }),
+      },
+    )
     if (isSaved && !page.isClosed) {
       finish()
       if (needsSchedules) void offerSchedules()

@@ -30,8 +30,8 @@ export function useRuleEditor(begin: (source?: AttendanceRule) => RuleDraft) {
 
   async function save(change: RuleDraft = {}) {
     const draft = { ...rule.value, ...change }
-    const isSaved = await act(() => (saveChanges ? saveChanges(draft) : saveGroup((sent = draft))), {
-      // Changes can be saved twice; a new rule would be there twice.
+    const isSaved = await act({
+      send: () => (saveChanges ? saveChanges(draft) : saveGroup((sent = draft))), // Changes can be saved twice; a new rule would be there twice.
       arrived: isNew ? () => isRuleAdded(sent ?? draft, draft, id) : undefined,
     })
     if (isSaved) tellNews('attendance_rule_saved', Date.now())

@@ -26,13 +26,10 @@ export function useUnsettledReports(filter: Record<string, unknown>, onNewRows?:
   /** Asks, takes one report back or several, and shows what is left. */
   async function takeBack(id: number | number[], question: { title: string; ask: string }) {
     const ids = [id].flat()
-    const isDone = await act(() => cancelReports(id), {
-      ...question,
-      success: t('accounting.operation-success'),
-      notice: t('accounting.prompt'),
-      arrived: () => areCancelled(ids),
-      about: ids.join(),
-    })
+    const isDone = await act(
+      { send: () => cancelReports(id), arrived: () => areCancelled(ids), about: ids.join() },
+      { ...question, success: t('accounting.operation-success'), notice: t('accounting.prompt') },
+    )
     if (!isDone) return
     rows.value = rows.value.filter((report) => !ids.includes(report.id))
     onNewRows?.()

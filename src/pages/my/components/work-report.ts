@@ -19,12 +19,11 @@ export function useWorkReport(startAnew: () => void) {
 
   return (before: Pick<Ticket, 'record'>, report: WorkReport, back: { delay: number; pages?: number }) =>
     act(
-      () => {
-        sent = { report, before }
-        return reportWork(report)
-      },
       {
-        back,
+        send: () => {
+          sent = { report, before }
+          return reportWork(report)
+        },
         arrived: async () => {
           const { report: earlier, before } = sent!
           const now = await getTicket({ id: earlier.gongfei_id })
@@ -34,6 +33,7 @@ export function useWorkReport(startAnew: () => void) {
           return t('scan.earlier-report', { num: earlier.processes[0]!.num })
         },
       },
+      { back },
     )
 }
 

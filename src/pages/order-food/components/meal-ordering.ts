@@ -46,11 +46,14 @@ export function useMealOrdering(days: Day[], query?: object) {
     // Since midnight these are the meals of another day; and what a list doesn't know of yet would be done twice.
     if (!isCurrent(day)) return void (await load())
     const date = dateOf(day)
-    const isSent = await act(() => send(date), {
-      ...options,
-      about: `${work} ${meal.id} ${date}`,
-      arrived: async () => (await mealsOf(day, query)).some((other) => sameId(other.id, meal.id) && isDone(other)),
-    })
+    const isSent = await act(
+      {
+        send: () => send(date),
+        about: `${work} ${meal.id} ${date}`,
+        arrived: async () => (await mealsOf(day, query)).some((other) => sameId(other.id, meal.id) && isDone(other)),
+      },
+      options,
+    )
     if (isSent) {
       done++
       await load()
