@@ -1,8 +1,7 @@
 /** The commission on piece work: what people get on top from a certain amount on, and paying it out by month. */
-import { act } from '@/core/action'
 import { post } from '@/core/http'
 import { asNumber } from './earnings'
-import { payOnce } from './paying'
+import { payment } from './paying'
 import type { Payout } from './payouts'
 
 export enum CommissionType {
@@ -19,19 +18,17 @@ export interface Commission {
 }
 
 /** Of the whole company; the latest one holds. */
-export const setCommission = (commission: Commission) =>
-  act(() => post('/garment/wage/commission/create', commission), { done: '' })
+export const setCommission = (commission: Commission) => post('/garment/wage/commission/create', commission)
 
 /** Pays what has been set for a month, 1 to 12: the latest one of that name. */
-export function payCommission(month: number, commission: Commission) {
+export function commissionPayout(month: number, commission: Commission) {
   const isOther = (day?: string | null) => !!day && Number(day.slice(5, 7)) !== month
-  const payment = {
+  return payment({
     about: `commission ${month}`,
-    work: [month, commission],
+    wish: [month, commission],
     send: () => post('/garment/wage/commission/issue', { month }),
     // A commission comes without piece wages.
     isSuch: ({ start_time, end_time, records }: Payout) =>
       !isOther(start_time) && !isOther(end_time) && records?.every(({ piecework_wage }) => !asNumber(piecework_wage)),
-  }
-  return payOnce(payment, () => {})
+  })
 }

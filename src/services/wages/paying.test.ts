@@ -1,9 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { act } from '@/core/action'
 import { ApiFailure, post } from '@/core/http'
 import { t, type PlainKey } from '@/core/translation'
 import { topPage } from '@/screen/page-stack'
-import { CommissionType, payCommission } from './commission'
-import { payOutWages } from './wages'
+import { CommissionType, commissionPayout } from './commission'
+import { wagePayout } from './wages'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
 vi.mock('@/store/user', () => ({ signedInStaff: async () => ({ id: 3 }) }))
@@ -14,8 +15,8 @@ const days = { start_time: '2026-03-01', end_time: '2026-03-31' }
 const pays = (id: number | undefined, piecework_wage = 12) => ({ staff: { id }, piecework_wage })
 const parts = { issue: true, unsettled: false, basis: false }
 const create_time: [string, string] = ['2026-03-01 00:00:00', '2026-03-31 23:59:59']
-const payOut = () => payOutWages({ staff_ids: [ZHOU, LI], create_time, ...parts }, () => {})
-const commission = () => payCommission(3, { price: '1', type: CommissionType.Fixed, rate: '1' })
+const payOut = () => act(wagePayout({ staff_ids: [ZHOU, LI], create_time, ...parts }, () => {}))
+const commission = () => act(commissionPayout(3, { price: '1', type: CommissionType.Fixed, rate: '1' }))
 
 const DONE = 'app.has-arrived'
 const NOT_FOUND = 'app.not-sent'

@@ -3,10 +3,8 @@ import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { among } from '@/core/selection'
-import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { asNumber, type Amount } from './earnings'
-import { takeBack } from './taking-back'
 
 /** Null where somebody has been deleted. */
 type Named = { id?: Id; realname: string } | null
@@ -39,10 +37,7 @@ export function paysAny({ records }: Pick<Payout, 'records'>, staffIds: Id[]): b
 }
 
 /** Takes a payout back: its work is unpaid again. */
-export function cancelPayout({ id, create_time }: Payout, total: string) {
-  const question = `${t('salary.Whether-to-cancel')}\n${create_time}  ￥${total}`
-  return takeBack(question, t('salary.custom-salary'), () => post('/garment/wage/issue/del', { ids: Number(id) }))
-}
+export const cancelPayout = (id: Id) => post('/garment/wage/issue/del', { ids: Number(id) })
 
 /** A payout's records as the rows of a table, and what it comes to. */
 export function payoutSums({ records }: Pick<Payout, 'records'>) {

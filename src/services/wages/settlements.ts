@@ -5,7 +5,6 @@ import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { sum, type Amount } from './earnings'
-import { takeBack } from './taking-back'
 
 export interface Settlement {
   id: number
@@ -69,9 +68,7 @@ export async function settledText(id: Id): Promise<string> {
 }
 
 /** Takes a whole settlement back: all of its work is unsettled again. */
-export function cancelSettlement({ id }: Settlement, question: string) {
-  return takeBack(question, t('salary.Attention'), () => post(`${PATH}/del`, { ids: String(id) }))
-}
+export const cancelSettlement = (id: Id) => post(`${PATH}/del`, { ids: String(id) })
 
 async function statistic<Row>(
   name: string,
@@ -98,18 +95,6 @@ export function processText({ process_no, process_name }: Pick<SettledReport, 'p
   return [process_no, process_name].filter(Boolean).join('·') || '-'
 }
 
-/** A part of a settlement, with the name by which the user knows it. */
-interface SettledPart {
-  settlement: Id
-  by: 'style' | 'staff' | 'log'
-  id: Id
-  name?: string
-}
-
 /** Takes a part out of a settlement: its work is unsettled again. */
-export function cancelSettled({ settlement: id, by, id: part, name = '' }: SettledPart) {
-  const question = `${t('salary.cancel-currently-selected-date')}(${name})`
-  return takeBack(question, t('salary.Attention'), () =>
-    post(`${PATH}/cancel-settle-by-${by}`, { id, [`${by}_id`]: part }),
-  )
-}
+export const cancelSettled = (id: Id, by: 'style' | 'staff' | 'log', part: Id) =>
+  post(`${PATH}/cancel-settle-by-${by}`, { id, [`${by}_id`]: part })

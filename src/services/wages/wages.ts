@@ -1,5 +1,5 @@
 /** What people earn in a period, and settling and paying it out. */
-import { act, type ActionOptions } from '@/core/action'
+import type { Work } from '@/core/action'
 import { download } from '@/core/download'
 import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -8,7 +8,7 @@ import { findRows, listAt } from '@/core/paged-list'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { sum, type Amount, type WageInfo, type WageStatus } from './earnings'
-import { payOnce } from './paying'
+import { payment } from './paying'
 import { paysAny, type Payout } from './payouts'
 
 /** From the first moment to the last. */
@@ -51,17 +51,12 @@ export async function getTotals(query: object): Promise<WageTotals> {
 }
 
 /** Settles the open piece work of these people. It takes only what is open, so that it can be sent again. */
-export async function settleWages(work: WageSelection, reload: () => unknown, question?: ActionOptions) {
-  const isDone = await act(
-    {
-      send: () => post('/garment/wage/info/settle', work),
-      arrived: async () => areSettled(await findWages(work), work.staff_ids),
-      about: JSON.stringify(work),
-    },
-    { ...question },
-  )
-  if (isDone) reload()
-  return isDone
+export function wageSettlement(work: WageSelection): Work {
+  return {
+    send: () => post('/garment/wage/info/settle', work),
+    arrived: async () => areSettled(await findWages(work), work.staff_ids),
+    about: JSON.stringify(work),
+  }
 }
 
 /** What these people, and maybe others, earn by the wage list. */
@@ -87,18 +82,20 @@ export interface PayoutParts {
   basis: boolean
 }
 
-export function payOutWages(work: WageSelection & PayoutParts, reload: () => unknown) {
+export function wagePayout(work: WageSelection & PayoutParts, reload: () => unknown) {
   const [start, end] = work.create_time
   // The back end keeps days here and moments there.
   const isDay = (time: string, day?: string | null) => time.startsWith(day?.slice(0, 10) ?? '')
-  const payment = {
-    about: ['issue', start, end].join(),
-    work,
-    send: () => post('/garment/wage/info/issue', work),
-    isSuch: (payout: Payout) =>
-      isDay(start, payout.start_time) && isDay(end, payout.end_time) && paysAny(payout, work.staff_ids),
-  }
-  return payOnce(payment, reload)
+  return payment(
+    {
+      about: ['issue', start, end].join(),
+      wish: work,
+      send: () => post('/garment/wage/info/issue', work),
+      isSuch: (payout: Payout) =>
+        isDay(start, payout.start_time) && isDay(end, payout.end_time) && paysAny(payout, work.staff_ids),
+    },
+    reload,
+  )
 }
 
 /** Has the phone app keep the payslips of these people. */
