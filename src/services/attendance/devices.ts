@@ -1,5 +1,5 @@
 /** The machines at which staff clock in with their face. */
-import { act } from '@/core/action'
+import type { Work } from '@/core/action'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
@@ -29,33 +29,24 @@ export const hasDevices = async () => !!(await listDevices()).rows.length
 
 const isThere = async (isMeant: (device: AttendanceDevice) => boolean) => (await listDevices()).rows.some(isMeant)
 
-/** Each of these says how it went, and resolves true when it is done. */
-export function addDevice(name: string, sn: string) {
-  return act({
-    send: () => saying(post(`${PATH}/create`, { name, sn })),
-    about: `add ${sn}`,
-    arrived: () => isThere((device) => device.sn === sn),
-  })
-}
+export const deviceAddition = (name: string, sn: string): Work => ({
+  send: () => saying(post(`${PATH}/create`, { name, sn })),
+  about: `add ${sn}`,
+  arrived: () => isThere((device) => device.sn === sn),
+})
 
 /** Without a name, the one that it has stays. */
-export function renameDevice({ id, sn, company_id }: AttendanceDevice, name?: string) {
-  return act({
-    send: () => saying(post(`${PATH}/edit`, { name, sn, id, company_id })),
-    about: `rename ${id}`,
-    arrived: () => isThere((device) => sameId(device.id, id) && (!name || device.name === name)),
-  })
-}
+export const deviceRenaming = ({ id, sn, company_id }: AttendanceDevice, name?: string): Work => ({
+  send: () => saying(post(`${PATH}/edit`, { name, sn, id, company_id })),
+  about: `rename ${id}`,
+  arrived: () => isThere((device) => sameId(device.id, id) && (!name || device.name === name)),
+})
 
-export function deleteDevice(id: Id) {
-  return act({
-    send: () => saying(post(`${PATH}/del`, { ids: id }), t('model.Deleted-successfully')),
-    about: `delete ${id}`,
-    arrived: async () => !(await isThere((device) => sameId(device.id, id))),
-  })
-}
+export const deviceRemoval = (id: Id): Work => ({
+  send: () => saying(post(`${PATH}/del`, { ids: id }), t('model.Deleted-successfully')),
+  about: `delete ${id}`,
+  arrived: async () => !(await isThere((device) => sameId(device.id, id))),
+})
 
 /** Sends everybody's face to all machines. */
-export function syncFaces() {
-  return act(() => saying(post(`${PATH}/syc`, {})))
-}
+export const syncFaces = () => saying(post(`${PATH}/syc`, {}))

@@ -1,5 +1,5 @@
 /** Departments and positions: what people belong to. Both are kept in the same way, and allow things to their members. */
-import { act, type ActionOptions } from '@/core/action'
+import type { Work } from '@/core/action'
 import { ApiFailure, get, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import type { ListAddress } from '@/core/paged-list'
@@ -24,22 +24,22 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
     get: read,
     edit,
 
-    /** Adds one and says so, as the others here do. Resolves true when it is there. */
-    add(name: string) {
-      const arrived = async () => (await list()).some((group) => group.name === name)
-      return act({ send: () => post(`${path}/create`, { name, ...start }), arrived })
-    },
+    addition: (name: string): Work => ({
+      send: () => post(`${path}/create`, { name, ...start }),
+      arrived: async () => (await list()).some((group) => group.name === name),
+    }),
 
     /** Changes only the name, and leaves the permissions as they are now. */
-    rename(id: Id, name: string) {
-      const arrived = async () => (await read(id)).name === name
-      return act({ send: async () => edit({ ...(await read(id)), name }), arrived })
-    },
+    renaming: (id: Id, name: string): Work => ({
+      send: async () => edit({ ...(await read(id)), name }),
+      arrived: async () => (await read(id)).name === name,
+    }),
 
-    remove(id: Id, options: ActionOptions) {
-      const arrived = async () => !(await list()).some((group) => sameId(group.id, id))
-      return act({ send: () => post(`${path}/del`, { ids: id }), arrived, about: 'remove' }, options)
-    },
+    removal: (id: Id): Work => ({
+      about: 'remove',
+      send: () => post(`${path}/del`, { ids: id }),
+      arrived: async () => !(await list()).some((group) => sameId(group.id, id)),
+    }),
   }
 }
 

@@ -1,10 +1,9 @@
 /** The factory's own lists of names: what styles, colours, sizes and garment parts can be called. */
-import { act, type ActionOptions } from '@/core/action'
+import type { Work } from '@/core/action'
 import { everyRow } from '@/core/every-row'
 import { post, type Rows } from '@/core/http'
 import { findRows, listAt } from '@/core/paged-list'
 import { among, toggleAll } from '@/core/selection'
-import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 
 export interface NamedEntry {
@@ -40,26 +39,15 @@ export type Dictionary = 'name' | 'dimension' | 'part' | 'color' | 'category'
 
 export const dictionaryPage = (kind: Dictionary) => listAt<Group>(`/garment/style/${kind}/page`)
 
-/** Adds a name and says so. Resolves true when it is there. */
-export function addEntry(
-  kind: Dictionary,
-  entry: { name: string; pid?: number },
-  telling: ActionOptions = { done: t('model.Added-successfully') },
-) {
-  const arrived = () => has(kind, ({ name }) => name === entry.name)
-  return act({ send: () => post(`/garment/style/${kind}/create`, entry), arrived }, { ...telling })
-}
+export const entryAddition = (kind: Dictionary, entry: { name: string; pid?: number }): Work => ({
+  send: () => post(`/garment/style/${kind}/create`, entry),
+  arrived: () => has(kind, ({ name }) => name === entry.name),
+})
 
-/** Deletes a name after a question. Resolves true when it is gone. */
-export function deleteEntry(kind: Dictionary, { id }: NamedEntry, ask: string) {
-  return act(
-    {
-      send: () => post(`/garment/style/${kind}/del`, { ids: id }),
-      arrived: async () => !(await has(kind, (entry) => entry.id === id)),
-    },
-    { ask, title: t('model.prompt'), deletes: true, done: t('model.Deleted-successfully') },
-  )
-}
+export const entryRemoval = (kind: Dictionary, { id }: NamedEntry): Work => ({
+  send: () => post(`/garment/style/${kind}/del`, { ids: id }),
+  arrived: async () => !(await has(kind, (entry) => entry.id === id)),
+})
 
 /** Whether a dictionary holds such an entry, wherever in it. */
 async function has(kind: Dictionary, isWanted: (entry: NamedEntry) => boolean) {

@@ -1,5 +1,4 @@
 /** Fixed processes: who always works on a process of a style, and is paid for it. */
-import { act } from '@/core/action'
 import { layList, savingChanges } from '@/core/changes'
 import { ApiClient, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -60,7 +59,7 @@ export async function findBindings(style_id: Id): Promise<FixedProcessBinding[]>
   return valuesOf(data)
 }
 
-/** Changes who works on a process, and says so. Whom others have put there since it was `loaded` stays. */
+/** Changes who works on a process. Whom others have put there since it was `loaded` stays. */
 export function bindProcess(style: Style, process: FixedProcess, loaded: Bound, chosen: Bound) {
   const processes = processesOf(style)
   let bindings: FixedProcessBinding[] = []
@@ -81,7 +80,7 @@ export function bindProcess(style: Style, process: FixedProcess, loaded: Bound, 
       return post('/garment/fixed/info/new', { style_id: style.id, process: steps })
     },
   })
-  return act(() => save(chosen))
+  return save(chosen)
 }
 
 function stepOf({ no, name, ic }: FixedProcess, { staff, positions }: Bound) {

@@ -9,8 +9,9 @@ import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
 import { onPageShow } from '@/screen'
 import type { SizeTag } from '@/services/orders/cutting'
-import { addEntry, dictionaryPage } from '@/services/styles/dictionaries'
+import { dictionaryPage } from '@/services/styles/dictionaries'
 import { editStyle, getLiveStyle, getStyle, type Style } from '@/services/styles/styles'
+import { addEntry } from '../components/entries'
 
 export function useStyleTags() {
   const wanted = ref<Id>('')
