@@ -1,5 +1,5 @@
 /** The board on which wages are settled: what everybody earns in a period, and the work that waits to be settled. */
-import { act, type ActionOptions } from '@/core/action'
+import type { Work } from '@/core/action'
 import { ApiFailure, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
@@ -68,34 +68,28 @@ let latest: { work: string; hasArrived: () => Promise<boolean | undefined> } | u
  * Settles the open work that the list shows of these people. `findAll` reads everybody of the same days, which tells
  * after a lost answer whether their work is settled.
  */
-export async function settleEmployees(
+export function employeeSettlement(
   people: EmployeeWage[],
   findAll: () => Promise<EmployeeWage[]>,
   reload: () => unknown,
-  question: ActionOptions,
-) {
+): Work {
   const wait_settles = people.map(({ employ_id, wait_settle_ids }) => ({
     employ_id,
     settle_ids: wait_settle_ids ?? [],
   }))
   const work = JSON.stringify(wait_settles)
-  const isDone = await act(
-    {
-      send: () => {
-        latest = { work, hasArrived: async () => areSettled(wait_settles, await findAll()) }
-        return post('/employees/panel/settle', { wait_settles })
-      },
-      async arrived() {
-        const { work: sent, hasArrived } = latest!
-        const isThere = await hasArrived()
-        if (isThere && sent === work) return true
-        // What the user should look at first.
-        if (isThere !== false) void reload()
-        return isThere && t('salary.earlier-arrived')
-      },
+  return {
+    send() {
+      latest = { work, hasArrived: async () => areSettled(wait_settles, await findAll()) }
+      return post('/employees/panel/settle', { wait_settles })
     },
-    { ...question },
-  )
-  if (isDone) reload()
-  return isDone
+    async arrived() {
+      const { work: sent, hasArrived } = latest!
+      const isThere = await hasArrived()
+      if (isThere && sent === work) return true
+      // What the user should look at first.
+      if (isThere !== false) void reload()
+      return isThere && t('salary.earlier-arrived')
+    },
+  }
 }

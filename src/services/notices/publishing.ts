@@ -1,4 +1,4 @@
-import { act, type ActionOptions } from '@/core/action'
+import type { Work } from '@/core/action'
 import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
@@ -35,7 +35,7 @@ export function usePublishing() {
   /** All that were there before. Nothing while nobody knows. */
   let known: Id[] | undefined
 
-  return (notice: Notice, options: ActionOptions) => {
+  return (notice: Notice): Work => {
     async function send() {
       known = await latestNotices().then(
         (rows) => rows.map(({ id }) => id),
@@ -51,6 +51,6 @@ export function usePublishing() {
       if (!known) return undefined
       return JSON.stringify(sent) === JSON.stringify(notice) || t('announcement.published-before')
     }
-    return act({ send, arrived }, { icon: 'success', ...options })
+    return { send, arrived }
   }
 }

@@ -1,10 +1,8 @@
 /** Taking people on, moving them between departments and positions, and showing them to the phone app. */
-import { act, type ActionOptions } from '@/core/action'
+import type { Work } from '@/core/action'
 import { ApiFailure, isRefusal, post, type Answer } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
-import { globals } from '@/screen/globals'
 import { findStaff, getStaff, LoginStatus, staffNamed, type Staff } from './staff'
 
 export interface NewStaff {
@@ -15,17 +13,17 @@ export interface NewStaff {
   sex?: number
 }
 
-/** Adds somebody who can sign in at once, and says so. Resolves true when it is done. */
-export function addStaff(person: NewStaff) {
+/** Adds somebody who can sign in at once. */
+export function staffAddition(person: NewStaff): Work {
   const { realname, account } = person
-  return act({
+  return {
     send: () => post('/company/staff/enterNew', person),
     about: `new ${account}`,
     async arrived() {
       const { rows } = await findStaff({ ...staffNamed(realname), pageNo: 1, pageSize: 999 })
       return rows.some((row) => [row.account, row.mobile].includes(account))
     },
-  })
+  }
 }
 
 type Field = 'pos_id' | 'dep_id' | 'login_status'
@@ -35,20 +33,15 @@ function change(field: Field, people: Id, status: Id) {
   return post('/company/staff/changeStatus', { field, id: people, status })
 }
 
-/** Gives all of these people one position, or puts them into one department, and says so. */
-export function moveStaff(field: 'pos_id' | 'dep_id', ids: Id[], target: Id, options: ActionOptions = {}) {
-  return act(
-    {
-      send: () => change(field, ids.join(','), target),
-      async arrived() {
-        const { rows } = await findStaff({ filter: { [field]: target }, pageNo: 1, pageSize: 9999 })
-        const there = new Set(rows.map(({ id }) => String(id)))
-        return ids.every((id) => there.has(String(id)))
-      },
-    },
-    options,
-  )
-}
+/** Gives all of these people one position, or puts them into one department. */
+export const staffMove = (field: 'pos_id' | 'dep_id', ids: Id[], target: Id): Work => ({
+  send: () => change(field, ids.join(','), target),
+  async arrived() {
+    const { rows } = await findStaff({ filter: { [field]: target }, pageNo: 1, pageSize: 9999 })
+    const there = new Set(rows.map(({ id }) => String(id)))
+    return ids.every((id) => there.has(String(id)))
+  },
+})
 
 const DECIDED = [LoginStatus.Active, LoginStatus.Resigned, LoginStatus.Refused]
 
@@ -63,49 +56,41 @@ async function loginStatus(id: number) {
 }
 
 /** Answers somebody who has asked to join. A colleague may have done so since the user saw the request. */
-async function decide(id: number, outcome: LoginStatus, send: () => Promise<Answer<unknown>>, reload: () => unknown) {
-  let isDecided = false
-  async function statusNow() {
-    const status = await loginStatus(id)
-    isDecided = !!status && DECIDED.includes(status)
-    return status
+function decision(id: number, outcome: LoginStatus, send: () => Promise<Answer<unknown>>, reload: () => unknown): Work {
+  const isDecided = (status?: LoginStatus) => !!status && DECIDED.includes(status)
+  return {
+    about: id,
+    async send() {
+      if (!isDecided(await loginStatus(id))) return send()
+      void reload()
+      throw new ApiFailure({ code: 1000, msg: t('onboarding.decided') })
+    },
+    async arrived() {
+      const status = await loginStatus(id)
+      // Whoever isn't listed any more has been answered.
+      if (!status) return void (await reload())
+      if (!isDecided(status)) return false
+      if (status === outcome) return true
+      void reload()
+      return t('onboarding.decided')
+    },
   }
-  async function sendIfWaiting() {
-    await statusNow()
-    if (isDecided) throw new ApiFailure({ code: 1000, msg: t('onboarding.decided') })
-    return send()
-  }
-  async function arrived() {
-    const status = await statusNow()
-    // Whoever isn't listed any more has been answered.
-    if (!status) return void (await reload())
-    return isDecided && (status === outcome || t('onboarding.decided'))
-  }
-  const isDone = await act({ send: sendIfWaiting, about: id, arrived })
-  if (isDone || isDecided) void reload()
 }
 
 /** Lets somebody in: with a position first, so that nobody works here without its rights. */
-export function admit(id: number, position: Id, reload: () => unknown) {
+export function admission(id: number, position: Id, reload: () => unknown) {
   async function send() {
     await change('pos_id', id, position)
     return change('login_status', id, LoginStatus.Active)
   }
-  return decide(id, LoginStatus.Active, send, reload)
+  return decision(id, LoginStatus.Active, send, reload)
 }
 
-export function refuse(id: number, reload: () => unknown) {
-  return decide(id, LoginStatus.Refused, () => change('login_status', id, LoginStatus.Refused), reload)
-}
+export const refusal = (id: number, reload: () => unknown) =>
+  decision(id, LoginStatus.Refused, () => change('login_status', id, LoginStatus.Refused), reload)
 
 /** The phone app shows a person on a screen of its own. In a browser nothing happens. */
 export function showInApp(person: Staff) {
   // A copy: the bridge writes into what it is given.
   sendMessageToApp('staffDetail', { ...person }, () => 'once')
-}
-
-/** Gives the phone app the person that it has asked for. A browser's user learns that this needs the phone app. */
-export function handToApp(person: Staff) {
-  if (!globals.hasPhone) return toast(t('attendance.open-in-app'))
-  sendMessageToApp('employeeSelection', { data: person }, () => 'once')
 }

@@ -1,7 +1,5 @@
 /** Labels are printed by the phone app. A page makes all of them, and hands them over in one job. */
-import { toast } from '@/core/navigation'
 import { keyOfText, t } from '@/core/translation'
-import { globals } from '@/screen/globals'
 
 /** The two kinds of label printers. */
 export type Printer = '佳博' | '鹭岛'
@@ -82,14 +80,4 @@ export interface LabelImage {
   domHeight: number
   gap: number
   direction: string
-}
-
-/** Says whether there was a phone app to take the job. How the printing went, nobody learns. */
-export function submitPrint(formData: PrintJob): boolean {
-  if (!globals.hasPhone) {
-    toast(t('attendance.open-in-app'))
-    return false
-  }
-  sendMessageToApp('submitPrint', { formData }, (answer) => console.log('submitPrint', answer))
-  return true
 }

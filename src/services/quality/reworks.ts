@@ -1,13 +1,10 @@
 /**
  * Faulty pieces that an inspector has found on one process of a bundle: to be sewn anew by whoever sewed them, or lost.
  */
-import { act } from '@/core/action'
+import type { Work } from '@/core/action'
 import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { firstRows } from '@/core/list-query'
-import { findRows, listAt } from '@/core/paged-list'
-import { t } from '@/core/translation'
-import { confirm, withLoading } from '@/screen'
+import { listAt } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
 import { ReworkStatus } from './codes'
 
@@ -85,22 +82,11 @@ const MOVES = {
 }
 export type ReworkMove = keyof typeof MOVES
 
-/** Resolves true when it has happened; else the user was told why not. */
-export function moveRework(id: Id, move: ReworkMove) {
-  return act({
-    send: () => post(`${PATH}/${move}`, { id }),
-    about: `${move} ${id}`,
-    arrived: async () => MOVES[move].includes(String((await getRework(id))?.status) as ReworkStatus),
-  })
-}
-
-/** Asks first; the question stays until the record is cancelled. */
-export const cancelRework = (id: Id, question: string) =>
-  confirm(question, {
-    title: t('salary.prompt'),
-    confirmText: t('common.confirm'),
-    work: () => moveRework(id, 'cancel'),
-  })
+export const reworkMove = (id: Id, move: ReworkMove): Work => ({
+  send: () => post(`${PATH}/${move}`, { id }),
+  about: `${move} ${id}`,
+  arrived: async () => MOVES[move].includes(String((await getRework(id))?.status) as ReworkStatus),
+})
 
 /** What a record waits for from this very person. */
 export function moveOf(
@@ -121,58 +107,5 @@ export function reworkRate({ total_num, rework_num }: Pick<ReworkOrderSummary, '
   return Number(total_num) ? `${((100 / total_num) * rework_num).toFixed(2)}%` : '--'
 }
 
-/**
- * Registers faulty pieces of one process of a bundle. The records that it has from before are read at once: after a lost
- * answer, a new one among them tells that the work is done.
- */
-export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'gongfei_id' | 'step_no'>) {
-  async function list() {
-    const filter = { gongfei_id, step_no }
-    const { rows } = await findRows(reworksPage, { ...firstRows(), pageSize: 100, filter })
-    return rows.filter((row) => sameId(row.gongfei_id, gongfei_id) && sameId(row.step_no, step_no))
-  }
-  /** Nothing while nobody knows. */
-  let known: Id[] | undefined
-  let sent: ReworkDraft | undefined
-  const ready = list().then(
-    (rows) => void (known = rows.map(({ id }) => id)),
-    () => {},
-  )
-
-  /** Gives nothing where a record like this one may be an older one. */
-  async function findSent() {
-    const found = (await list()).filter((row) => isLike(row, sent!))
-    if (!known) return found.length ? undefined : []
-    return found.filter(({ id }) => !known!.includes(id))
-  }
-
-  /** Resolves to the new record, of which the id may be unknown; to nothing when there is none. */
-  return async function register(draft: ReworkDraft): Promise<{ id?: Id } | undefined> {
-    await withLoading(ready)
-    let id: Id | undefined
-    async function send() {
-      sent = draft
-      const answer = await post<{ id?: Id } | null>(`${PATH}/create`, draft)
-      id = answer.data?.id
-      return answer
-    }
-    async function arrived() {
-      const found = await findSent()
-      if (!found?.length) return found && false
-      if (isLike(sent!, draft)) return ((id = found[0]!.id), true)
-      known?.push(found[0]!.id)
-      return t('quality.registered-before')
-    }
-    if (!(await act({ send, arrived }))) return
-    id ??= (await findSent().catch(() => undefined))?.[0]?.id
-    if (id !== undefined) known?.push(id)
-    return { id }
-  }
-}
-
-type Told = Pick<Rework, 'rework_num' | 'remark' | 'status'>
-
-function isLike(one: Told, other: Told) {
-  const textOf = ({ rework_num, remark, status }: Told) => [Number(rework_num), remark, status].join()
-  return textOf(one) === textOf(other)
-}
+/** Records the faulty pieces that an inspector has found. */
+export const createRework = (draft: ReworkDraft) => post<{ id?: Id } | null>(`${PATH}/create`, draft)

@@ -6,7 +6,7 @@ import { toast } from '@/core/navigation'
 import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { withLoading } from '@/screen/loading'
-import { areRead, isUnread, markAllRead, markRead, noticesPage } from './notices'
+import { areRead, isUnread, markAllRead, markRead, noticesPage } from '@/services/notices/notices'
 
 /** The messages of one category, which the user marks as read: one, or all of them. */
 export function useNotices(category: string) {

@@ -1,0 +1,63 @@
+import { act } from '@/core/action'
+import { sameId, type Id } from '@/core/ids'
+import { firstRows } from '@/core/list-query'
+import { findRows } from '@/core/paged-list'
+import { t } from '@/core/translation'
+import { withLoading } from '@/screen'
+import { createRework, reworksPage, type Rework, type ReworkDraft } from '@/services/quality/reworks'
+
+/**
+ * Registers faulty pieces of one process of a bundle. The records that it has from before are read at once: after a lost
+ * answer, a new one among them tells that the work is done.
+ */
+export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'gongfei_id' | 'step_no'>) {
+  async function list() {
+    const filter = { gongfei_id, step_no }
+    const { rows } = await findRows(reworksPage, { ...firstRows(), pageSize: 100, filter })
+    return rows.filter((row) => sameId(row.gongfei_id, gongfei_id) && sameId(row.step_no, step_no))
+  }
+  /** Nothing while nobody knows. */
+  let known: Id[] | undefined
+  let sent: ReworkDraft | undefined
+  const ready = list().then(
+    (rows) => void (known = rows.map(({ id }) => id)),
+    () => {},
+  )
+
+  /** Gives nothing where a record like this one may be an older one. */
+  async function findSent() {
+    const found = (await list()).filter((row) => isLike(row, sent!))
+    if (!known) return found.length ? undefined : []
+    return found.filter(({ id }) => !known!.includes(id))
+  }
+
+  /** Resolves to the new record, of which the id may be unknown; to nothing when there is none. */
+  return async function register(draft: ReworkDraft): Promise<{ id?: Id } | undefined> {
+    await withLoading(ready)
+    let id: Id | undefined
+    async function send() {
+      sent = draft
+      const answer = await createRework(draft)
+      id = answer.data?.id
+      return answer
+    }
+    async function arrived() {
+      const found = await findSent()
+      if (!found?.length) return found && false
+      if (isLike(sent!, draft)) return ((id = found[0]!.id), true)
+      known?.push(found[0]!.id)
+      return t('quality.registered-before')
+    }
+    if (!(await act({ send, arrived }))) return
+    id ??= (await findSent().catch(() => undefined))?.[0]?.id
+    if (id !== undefined) known?.push(id)
+    return { id }
+  }
+}
+
+type Told = Pick<Rework, 'rework_num' | 'remark' | 'status'>
+
+function isLike(one: Told, other: Told) {
+  const textOf = ({ rework_num, remark, status }: Told) => [Number(rework_num), remark, status].join()
+  return textOf(one) === textOf(other)
+}
