@@ -60,7 +60,9 @@ export function lateSheet<Part extends Component>(load: () => Promise<{ default:
         },
         close: () => sheet.value?.close?.(),
       })
-      return () => isWanted.value && h(part, { ...attrs, ...props, ref: sheet }, slots)
+      // Given to a sheet that has no such prop, it would reach the sheet inside of that.
+      const given = () => (props.show === undefined ? {} : { show: props.show })
+      return () => isWanted.value && h(part, { ...attrs, ...given(), ref: sheet }, slots)
     },
   }) as Component as Part
 }
