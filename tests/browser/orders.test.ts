@@ -41,10 +41,10 @@ it('locks an order once, and then offers only what a locked one allows', async (
   await page.getByRole('button', { name: 'Lock' }).click()
   await answerNext({ path: STATUS, delay: 300 })
   await page.locator('.van-dialog__confirm').dblclick()
-  await page.getByText('Done', { exact: true }).waitFor()
+  // A padlock takes the place of the order's state.
+  await card.locator('.card-tags img').waitFor()
   expect((await asked(STATUS)).map(({ body }) => body)).toEqual([{ id: '47', status: 2, field: 'orders_status' }])
 
-  await card.locator('.card-tags img').waitFor()
   await card.getByText('More').click()
   await page.getByRole('button', { name: 'Unlock' }).waitFor()
   expect(await page.locator('.menu .menu-row').allTextContents()).toEqual([
