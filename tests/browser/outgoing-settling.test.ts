@@ -171,6 +171,9 @@ it.each(LOSSES)('settles inspected bundles of one order, each once: $loss', asyn
   await boxes.nth(1).click()
   await page.getByLabel('奖励金额').first().fill('2.5')
   await page.getByLabel('扣款金额').first().fill('0.3')
+  const cells = await page.getByRole('row').nth(1).getByRole('cell').allInnerTexts()
+  const [amount, settledAmount] = [cells[6], cells[11]].map(Number)
+  expect(settledAmount).toBeCloseTo(amount! + 2.5 - 0.3)
   // No number, so it doesn't stay there.
   await page.getByLabel('扣款金额').nth(1).fill('1,5')
 
