@@ -70,6 +70,16 @@ async function timesOf(page: Page, address: string, selectors: string[]) {
   return selectors.map((selector) => times[selector]!)
 }
 
+/** The bytes of a page when nothing more comes. The first quiet moment may lie before its pictures are asked for. */
+async function onceLoaded(page: Page, bytes: () => number) {
+  let before
+  do {
+    before = bytes()
+    await page.waitForTimeout(1000)
+  } while (bytes() !== before)
+  return before
+}
+
 async function timeTo(page: Page, selector: string, start: () => Promise<unknown>) {
   const began = performance.now()
   void start()
@@ -103,8 +113,7 @@ async function coldStart(route: string, selector: string, app?: object) {
     const times = await timesOf(page, `${await over(secure)}/#${opened}`, ['#app *', selector])
     shown.push(times[0]!)
     drawn.push(times[1]!)
-    await page.waitForLoadState('networkidle')
-    bytes = wire.bytes
+    bytes = await onceLoaded(page, () => wire.bytes)
     await close()
     line.close()
   }
@@ -147,15 +156,7 @@ async function furtherPages(address: string) {
   const { page, wire, close } = await newPhone()
   await timesOf(page, address, ['.list-card'])
   const added: number[] = []
-  /** The browser tells only of a document's own files when they are all there. */
-  async function codeOnceLoaded() {
-    let before
-    do {
-      before = wire.code
-      await page.waitForTimeout(1000)
-    } while (wire.code !== before)
-    return before
-  }
+  const codeOnceLoaded = () => onceLoaded(page, () => wire.code)
   for (const [at, further] of FURTHER_PAGES.entries()) {
     const before = await codeOnceLoaded()
     await page.evaluate((address) => (location.hash = address), further)
