@@ -5,7 +5,6 @@ import { defineConfig } from 'vitest/config'
 import { chunkOf } from './build/chunks'
 import { componentTypes } from './build/component-types'
 import { controls, controlTexts } from './build/controls'
-import { enums } from './build/enums'
 import { headers } from './build/headers'
 import { icons } from './build/icons'
 import { lateCode } from './build/late-code'
@@ -30,7 +29,6 @@ export default defineConfig({
       resolvers: [controls()],
       dts: false,
     }),
-    enums(),
     controlTexts(),
     componentTypes(),
     texts(),
