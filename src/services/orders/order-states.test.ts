@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { post } from '@/core/http'
-import { areDeleted, deleteForGood, deleteOrders, haveLeftBin } from './order-states'
+import { orderDeletion, orderDestruction } from './order-states'
 
 vi.mock('@/core/http', () => ({ post: vi.fn() }))
 
@@ -15,21 +15,21 @@ function listed(...answers: number[][]) {
 const asked = () => vi.mocked(post).mock.calls.map(([, body]) => body)
 
 it.each([
-  [deleteOrders, areDeleted, undefined, '7,5', [4, 6]],
-  [deleteForGood, haveLeftBin, true, [7, 5], [5, 7, 9]],
-])('%o leaves alone what somebody has deleted or restored meanwhile', async (remove, isDone, deleted, ids, bin) => {
+  [orderDeletion, undefined, '7,5', [4, 6]],
+  [orderDestruction, true, [7, 5], [5, 7, 9]],
+])('%o leaves alone what somebody has deleted or restored meanwhile', async (removal, deleted, ids, bin) => {
   listed([5, 7])
-  await remove([6, 7, 5])
+  await removal([6, 7, 5]).send(false)
   expect(asked()).toEqual([{ pageNo: 1, pageSize: 3, filter: { id: [6, 7, 5] }, op: { id: 'IN' }, deleted }, { ids }])
 
   listed([])
-  await remove([6])
+  await removal([6]).send(false)
   expect(asked()).toHaveLength(1)
 
   // The list doesn't know the filter: the whole bin tells.
   listed([8, 9, 3], bin)
-  await remove([6, 7, 5])
+  await removal([6, 7, 5]).send(false)
   expect(asked().slice(1)).toEqual([expect.objectContaining({ filter: {}, deleted: true }), { ids }])
   listed([8], bin, [8], bin)
-  expect([await isDone([6]), await isDone([7])]).toEqual([true, false])
+  expect([await removal([6]).arrived!(), await removal([7]).arrived!()]).toEqual([true, false])
 })

@@ -1,4 +1,5 @@
 /** The work that was reported on bundles. Workers are paid by these reports. */
+import type { Work } from '@/core/action'
 import { findByIds } from '@/core/find-by-ids'
 import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
@@ -96,16 +97,14 @@ export async function getProcessGroups(gongfeiId: Id): Promise<ProcessGroup[]> {
   return (await get<ProcessGroup[] | null>('/garment/product/gongfei/log/processGroup', { gongfeiId })).data ?? []
 }
 
-/** Corrects how much was reported. The back end asks for a confirmation where that is more than the bundle holds. */
-export function adjustReports(list: { num: number | ''; id: number }[]) {
-  return post('/garment/product/gongfei/log/manualAdjustment', { list })
-}
-
-/** Whether a ticket's reports are as they were corrected. */
-export async function areAdjusted(gongfeiId: Id, list: { num: number | ''; id: number }[]) {
-  const reports = (await getProcessGroups(gongfeiId)).flatMap(({ gongfei_log_list }) => gongfei_log_list)
-  return list.every(({ id, num }) => reports.some((report) => report.id === id && Number(report.num) === Number(num)))
-}
+/** Corrects how much was reported on a ticket. The back end has a doubt where that is more than the bundle holds. */
+export const reportCorrection = (gongfeiId: Id, list: { num: number | ''; id: number }[]): Work => ({
+  send: () => post('/garment/product/gongfei/log/manualAdjustment', { list }),
+  async arrived() {
+    const reports = (await getProcessGroups(gongfeiId)).flatMap(({ gongfei_log_list }) => gongfei_log_list)
+    return list.every(({ id, num }) => reports.some((report) => report.id === id && Number(report.num) === Number(num)))
+  },
+})
 
 /** What a report is worth, as a text. */
 export function amountOf({ price, num }: Pick<PieceworkScanLog, 'price' | 'num'>) {
@@ -113,18 +112,18 @@ export function amountOf({ price, num }: Pick<PieceworkScanLog, 'price' | 'num'>
 }
 
 /** Takes reports back, one or several: they no longer count towards wages. */
-export function cancelReports(id: number | number[]) {
-  return post('/garment/product/gongfei/log/cancel', { id })
+export function reportCancellation(id: number | number[]): Work {
+  const ids = [id].flat()
+  return {
+    send: () => post('/garment/product/gongfei/log/cancel', { id }),
+    about: ids.join(),
+    arrived: async () => (await findByIds(reportsPage, ids))?.every(isCancelled),
+  }
 }
 
 /** Whether somebody has taken a report back. */
 export function isCancelled({ settle_status }: Pick<PieceworkScanLog, 'settle_status'>) {
   return sameId(settle_status, 0)
-}
-
-/** Whether none of these reports counts any more. */
-export async function areCancelled(ids: number[]) {
-  return (await findByIds(reportsPage, ids))?.every(isCancelled)
 }
 
 /** The reports of each process, in the order of the processes. */

@@ -1,4 +1,5 @@
 /** Bundle tickets: a bundle of cut pieces of one colour and size each, with how far its processes have come. */
+import type { Work } from '@/core/action'
 import { findByIds } from '@/core/find-by-ids'
 import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
@@ -67,25 +68,23 @@ export async function getTicket(query: { id: Id; staff_id?: Id; receiver_gongfei
   return (await get<ScannedTicket | null>('/garment/product/gongfei/get', query)).data
 }
 
-/** The back end asks for a confirmation where more than `num` has been reported: send it through `act`. */
-export function changeQuantity(change: { id: number; num?: number | string; remark?: string }, isSure: boolean) {
-  return post('/garment/product/gongfei/changeNum', { ...change, refresh: isSure })
+/** The back end has a doubt where more than `num` has been reported. */
+export const quantityChange = (change: { id: number; num?: number | string; remark?: string }): Work => ({
+  about: change.id,
+  send: (isSure) => post('/garment/product/gongfei/changeNum', { ...change, refresh: isSure }),
+  arrived: async () => sameId((await getTicket({ id: change.id }))?.num, change.num),
+})
+
+/** Marks whole tickets as complete, or takes that back. */
+export function markTickets(ids: number[], isDone: boolean) {
+  return post(`/garment/product/gongfei/${isDone ? 'finish' : 'cancelFinish'}`, { ids })
 }
 
-export const hasQuantity = async (id: Id, num?: Id) => sameId((await getTicket({ id }))?.num, num)
-
-export function finishTickets(ids: number[]) {
-  return post('/garment/product/gongfei/finish', { ids })
-}
-
-export function reopenTickets(ids: number[]) {
-  return post('/garment/product/gongfei/cancelFinish', { ids })
-}
-
-/** Whether all of these tickets are marked as complete now, or none of them. */
-export async function areMarked(ids: number[], isDone: boolean) {
-  return (await findByIds(ticketsPage, ids))?.every((ticket) => isFinished(ticket) === isDone)
-}
+/** The same, for pages that don't list the tickets themselves. */
+export const ticketMarking = (ids: number[], isDone: boolean): Work => ({
+  send: () => markTickets(ids, isDone),
+  arrived: async () => (await findByIds(ticketsPage, ids))?.every((ticket) => isFinished(ticket) === isDone),
+})
 
 /** Whether somebody has marked the ticket as a whole. Its processes are complete when nothing of them remains. */
 export function isFinished({ finished }: Pick<Ticket, 'finished'>) {

@@ -3,7 +3,7 @@ import { act } from '@/core/action'
 import { daysOf, Period, type Days } from '@/core/dates'
 import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
-import { areCancelled, cancelReports, reportsPage } from '@/services/orders/reports'
+import { reportCancellation, reportsPage } from '@/services/orders/reports'
 
 /**
  * The piece work of a period that isn't settled yet, and taking some of it back. `onNewRows` is called when reports may
@@ -26,10 +26,11 @@ export function useUnsettledReports(filter: Record<string, unknown>, onNewRows?:
   /** Asks, takes one report back or several, and shows what is left. */
   async function takeBack(id: number | number[], question: { title: string; ask: string }) {
     const ids = [id].flat()
-    const isDone = await act(
-      { send: () => cancelReports(id), arrived: () => areCancelled(ids), about: ids.join() },
-      { ...question, success: t('accounting.operation-success'), notice: t('accounting.prompt') },
-    )
+    const isDone = await act(reportCancellation(id), {
+      ...question,
+      success: t('accounting.operation-success'),
+      notice: t('accounting.prompt'),
+    })
     if (!isDone) return
     rows.value = rows.value.filter((report) => !ids.includes(report.id))
     onNewRows?.()
