@@ -70,8 +70,8 @@ export async function getTicket(query: { id: Id; staff_id?: Id; receiver_gongfei
 
 /** The back end has a doubt where more than `num` has been reported. */
 export const quantityChange = (change: { id: number; num?: number | string; remark?: string }): Work => ({
-  about: change.id,
   send: (isSure) => post('/garment/product/gongfei/changeNum', { ...change, refresh: isSure }),
+  about: change.id,
   arrived: async () => sameId((await getTicket({ id: change.id }))?.num, change.num),
 })
 

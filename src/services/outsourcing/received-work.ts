@@ -2,6 +2,7 @@
  * The cutting order that a workshop gets for an order that it has accepted, and the processes that it sews it with.
  * They are set up once: those that came with the order get their prices, and the workshop adds its own.
  */
+import type { Work } from '@/core/action'
 import { savingChanges } from '@/core/changes'
 import { ApiFailure, get } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -9,7 +10,7 @@ import { firstRows } from '@/core/list-query'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
-import type { Order } from '@/services/orders/orders'
+import { syncProcesses, type Order } from '@/services/orders/orders'
 import { nextNumber, withTable, type ProcessSource } from '@/services/styles/processes'
 import {
   editStyle,
@@ -126,10 +127,18 @@ export function setUpSaver({ style }: SetUp) {
   })
 }
 
-/** Whether an order is sewn with the processes of a table. */
-export async function isSewnWith({ process }: ProcessTable, outgoingOrderId: Id) {
-  const rows = (await getReceivedWork(outgoingOrderId))?.receive_order?.process ?? []
-  const isSame = (row: ProcessRow, at: number) =>
-    row.name === process[at]?.name && Number(row.price) === Number(process[at].price)
-  return rows.length === process.length && rows.every(isSame)
-}
+/** Has the workshop's order sewn with the table that its style has got. */
+export const orderUpdate = (
+  outgoingOrderId: Id,
+  orderId: number,
+  styleId: Id,
+  { process }: Pick<ProcessTable, 'process'>,
+): Work => ({
+  send: (isSure) => syncProcesses([orderId], styleId, isSure),
+  async arrived() {
+    const rows = (await getReceivedWork(outgoingOrderId))?.receive_order?.process ?? []
+    const isSame = (row: ProcessRow, at: number) =>
+      row.name === process[at]?.name && Number(row.price) === Number(process[at].price)
+    return rows.length === process.length && rows.every(isSame)
+  },
+})

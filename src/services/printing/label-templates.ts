@@ -1,4 +1,5 @@
 /** The factory's own label templates: which rows a label has, and which values of a ticket they print. */
+import type { Work } from '@/core/action'
 import { layChanges, savingChanges } from '@/core/changes'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -66,23 +67,10 @@ export interface LabelTemplate extends StoredTemplate {
   rows: LabelRow[]
 }
 
-interface TemplateForm {
-  name: string
-  content: string
-  paper: string
-  /** The front end that the template belongs to. */
-  targetPort?: number
-}
+/** The front end that these templates belong to. */
+const TARGET_PORT = 0
 
 const PATH = '/print/garmentPrintTemplate'
-
-export function createTemplate({ name, content, paper, targetPort = 0 }: TemplateForm) {
-  return post(`${PATH}/create`, { target_port: targetPort, name, paper, content })
-}
-
-export function editTemplate({ id, name, content, paper, targetPort = 0 }: TemplateForm & { id: Id }) {
-  return post(`${PATH}/edit`, { id, target_port: targetPort, name, paper, content })
-}
 
 export function delTemplate(ids: Id | Id[]) {
   return post(`${PATH}/del`, { ids: String(ids) })
@@ -116,8 +104,8 @@ export function draftOf({ name, paper, rows }: TemplateDraft): TemplateDraft {
 }
 
 /** A draft as it is sent, with all that there was to choose from. */
-export function formOf({ name, paper, rows }: TemplateDraft): TemplateForm {
-  return { name, paper, content: JSON.stringify({ fields: presetFields(), rows }) }
+function bodyOf({ name, paper, rows }: TemplateDraft) {
+  return { target_port: TARGET_PORT, name, paper, content: JSON.stringify({ fields: presetFields(), rows }) }
 }
 
 /** Gives the function that saves what the user has changed of a template. */
@@ -127,20 +115,22 @@ export function savingTemplate(template: LabelTemplate) {
     loaded: draftOf(template),
     read: async () => draftOf(await getTemplate(id)),
     lay: layChanges,
-    write: (draft) => editTemplate({ id, ...formOf(draft) }),
+    write: (draft) => post(`${PATH}/edit`, { id, ...bodyOf(draft) }),
   })
 }
 
-/** Whether a new template was saved like this. */
-export async function isKept({ name, paper, content }: TemplateForm) {
-  const rowsOf = (template: { content: unknown }) => JSON.stringify(parse(template.content).rows)
-  return (await listByPaper(paper)).some(
-    (template) => template.name === name && rowsOf(template) === rowsOf({ content }),
-  )
+export function templateAddition(draft: TemplateDraft): Work {
+  const body = bodyOf(draft)
+  const rowsOf = ({ content }: Pick<StoredTemplate, 'content'>) => JSON.stringify(parse(content).rows)
+  const isIt = (template: LabelTemplate) => template.name === body.name && rowsOf(template) === rowsOf(body)
+  return {
+    send: () => post(`${PATH}/create`, body),
+    arrived: async () => (await listByPaper(body.paper)).some(isIt),
+  }
 }
 
-export async function pageTemplates({ pageNo = 1, pageSize = 10, targetPort = 0 } = {}) {
-  const query = { pageNo, pageSize, filter: { target_port: targetPort }, op: { target_port: 'EQ' } }
+export async function pageTemplates({ pageNo = 1, pageSize = 10 } = {}) {
+  const query = { pageNo, pageSize, filter: { target_port: TARGET_PORT }, op: { target_port: 'EQ' } }
   const { data } = await post<any>(`${PATH}/page`, query)
   const { total = 0, rows, records = [] } = data?.result ?? data ?? {}
   return { total: total as number, rows: ((rows ?? records) as StoredTemplate[]).map(readTemplate) }

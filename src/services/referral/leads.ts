@@ -1,4 +1,5 @@
 /** Companies that might take the service, handed in for a reward. */
+import type { Work } from '@/core/action'
 import { savingChanges } from '@/core/changes'
 import { post } from '@/core/http'
 import { sameId } from '@/core/ids'
@@ -43,13 +44,16 @@ export const leadsPage = listAt<Lead>(`${PATH}/page`)
 
 const allLeads = async () => (await findRows(leadsPage, { pageNo: 1, pageSize: 99999 })).rows
 
-export const handInLead = (draft: LeadDraft) => post(`${PATH}/create`, draft)
-
-/** Whether such a lead stands on the list. Nobody is rewarded for the same one twice. */
-export async function isHandedIn(draft: LeadDraft) {
-  const fields = Object.keys(draft) as (keyof LeadDraft)[]
-  return (await allLeads()).some((lead) => fields.every((field) => (lead[field] ?? '').trim() === draft[field].trim()))
-}
+/** Nobody is rewarded for the same lead twice. */
+export const leadAddition = (draft: LeadDraft): Work => ({
+  send: () => post(`${PATH}/create`, draft),
+  about: JSON.stringify(draft),
+  async arrived() {
+    const fields = Object.keys(draft) as (keyof LeadDraft)[]
+    const isSame = (lead: Lead) => fields.every((field) => (lead[field] ?? '').trim() === draft[field].trim())
+    return (await allLeads()).some(isSame)
+  },
+})
 
 /** What the button for the payee says. Once the reward is on its way, only a wrong payee can be changed. */
 export function payeeButtonOf({ status, reward_pay_status, account_name }: Lead) {

@@ -1,8 +1,11 @@
 /** Commission that somebody has asked to be paid out. */
+import type { Work } from '@/core/action'
 import { savingChanges } from '@/core/changes'
 import { get, post } from '@/core/http'
-import { sameId, type Id } from '@/core/ids'
+import type { Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
+import { among } from '@/core/selection'
+import { t } from '@/core/translation'
 import { CommissionStatus, WithdrawalStatus } from './codes'
 import { getPendingCommission, type Amount, type CommissionRecord } from './commission'
 import { layPayee, payeeOf, type Payee, type StoredPayee } from './payee'
@@ -37,32 +40,29 @@ export async function getWithdrawal(id: Id) {
 const waiting = async () =>
   (await getPendingCommission()).records.filter(({ status }) => Number(status) === CommissionStatus.Pending)
 
-/**
- * Has all pending commission paid out, and can tell afterwards whether that was booked. The back end decides which
- * records it covers, so these are read right before.
- */
-export function createWithdrawing() {
-  let sent: { payee: Payee; covered: CommissionRecord[] } | undefined
+/** The last try. Without it nothing was sent. */
+let sent: { payee: Payee; covered: CommissionRecord[] } | undefined
 
-  return {
-    async send(payee: Payee) {
-      sent = undefined
-      const covered = await waiting()
-      sent = { payee, covered }
-      return post(`${PATH}/create`, payee)
-    },
-    /** Gives the payee with whom it was booked, and nothing where it can't be told. */
-    async findBooked(): Promise<Payee | false | undefined> {
-      // It wasn't even sent.
-      if (!sent) return false
-      const { payee, covered } = sent
-      if (!covered.length) return undefined
-      const now = await waiting()
-      const isGone = ({ id }: CommissionRecord) => !now.some((record) => sameId(record.id, id))
-      return covered.every(isGone) && payee
-    },
-  }
-}
+/**
+ * Has all pending commission paid out. The back end decides which records that covers, so these are read right before:
+ * once it is booked, none of them is pending.
+ */
+export const commissionWithdrawal = (payee: Payee, reload: () => unknown): Work => ({
+  async send() {
+    sent = undefined
+    const covered = await waiting()
+    sent = { payee, covered }
+    return post(`${PATH}/create`, payee)
+  },
+  async arrived() {
+    if (!sent) return false
+    if (!sent.covered.length) return undefined
+    if ((await waiting()).some(among(sent.covered))) return false
+    if (JSON.stringify(sent.payee) === JSON.stringify(payee)) return true
+    void reload()
+    return t('referral.earlier-payee')
+  },
+})
 
 /** Gives the function that corrects the payee of a withdrawal, over what has been changed since it was listed. */
 export function correctingPayee(listed: Withdrawal) {

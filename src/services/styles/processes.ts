@@ -2,7 +2,9 @@
  * Process tables: the sewing processes of a style in their order, with their prices per piece. Every piece wage comes
  * from here. Functions over rows change the rows that they are given, since those are the ones on the screen.
  */
+import type { Work } from '@/core/action'
 import { layChanges, savingChanges } from '@/core/changes'
+import { everyRow } from '@/core/every-row'
 import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
@@ -331,6 +333,8 @@ export interface ProcessHistoryEntry {
 
 export const historyPage = listAt<ProcessHistoryEntry>('/garment/style/process/history/page')
 
-export function deleteHistory(entries: ProcessHistoryEntry[]) {
-  return post('/garment/style/process/history/del', { ids: entries.map(({ id }) => id).join(',') })
-}
+/** Deletes the whole history, which consists of these entries. */
+export const historyDeletion = (entries: ProcessHistoryEntry[]): Work => ({
+  send: () => post('/garment/style/process/history/del', { ids: entries.map(({ id }) => id).join(',') }),
+  arrived: async () => !(await everyRow(historyPage)).length,
+})

@@ -1,4 +1,5 @@
 /** Sample garments: pieces taken from the bundles of a cutting order, to be kept or shown. */
+import type { Work } from '@/core/action'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
@@ -42,9 +43,13 @@ export async function getSample(id: Id) {
   return (await get<SampleGarment>('/garment/sample/info/get', { id })).data
 }
 
-export function createSample(sample: Pick<SampleGarment, 'orders_id' | 'style_id' | 'colors' | 'dimensions' | 'logs'>) {
-  return post('/garment/sample/info/create', sample)
-}
+type NewSample = Pick<SampleGarment, 'orders_id' | 'style_id' | 'colors' | 'dimensions' | 'logs'>
+
+/** Nothing tells these samples from others like them: after a lost answer the user decides. */
+export const sampleAddition = (sample: NewSample): Work => ({
+  send: () => post('/garment/sample/info/create', sample),
+  arrived: async () => undefined,
+})
 
 /** So many pieces of the first bundle of each colour and size. Where none was cut, there is nothing to take. */
 export function takeSamples(bundles: Bundle[], colors: string[], dimensions: string[], num: number): SampleLog[] {

@@ -1,10 +1,12 @@
 /** Styles: the garment models of the factory, each with its colours, its sizes and the processes that sew it. */
+import type { Work } from '@/core/action'
 import { areGone } from '@/core/find-by-ids'
 import { ApiFailure, get, isRefusal, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
+import { isOn } from '@/core/values'
 import type { ImageList } from '@/services/files'
 
 export interface Style extends EditFlags {
@@ -126,9 +128,11 @@ export async function getLiveStyle(id: Id): Promise<Style> {
   return style
 }
 
-export function createStyle(style: Partial<Style>) {
-  return post('/garment/style/info/create', style)
-}
+/** Nothing tells a new style from another like it: after a lost answer the user decides. */
+export const styleAddition = (style: Partial<Style>): Work => ({
+  send: () => post('/garment/style/info/create', style),
+  arrived: async () => undefined,
+})
 
 /** Saves the fields that are given. `work` says in words how many processes the style has. */
 export function editStyle(style: Partial<Omit<Style, 'id'>> & { id?: Id; work?: string }) {
@@ -141,14 +145,21 @@ export function isExternal({ origin_style_id: id }: Pick<Style, 'origin_style_id
 }
 
 /** Deletes a style for good. */
-export function deleteStyle(id: number) {
-  return post('/garment/style/info/del', { ids: id })
-}
+export const styleDeletion = (id: number): Work => ({
+  send: () => post('/garment/style/info/del', { ids: id }),
+  about: `delete ${id}`,
+  arrived: () => isStyleGone(id),
+})
 
 /** Moves a style into the recycle bin, or takes it out. */
-export function moveStyle(id: number, recycle_bin: 0 | 1) {
-  return post('garment/style/info/recycleBin', { id, recycle_bin })
-}
+export const styleMove = (id: number, recycle_bin: 0 | 1): Work => ({
+  send: () => post('garment/style/info/recycleBin', { id, recycle_bin }),
+  about: `move ${id}`,
+  async arrived() {
+    const now = await findStyle(id)
+    return now ? isOn(now.recycle_bin) === !!recycle_bin : t('app.already-deleted')
+  },
+})
 
 /** Former versions of process tables. The back end keeps none yet. */
 export function findVersions() {
