@@ -2,12 +2,12 @@
  * Bundles on their way back: delivered by the workshop, then taken and inspected by the sender. Nothing of this happens
  * twice, neither after a lost answer nor when a colleague was faster.
  */
-import { act, type ActionOptions } from '@/core/action'
-import { handOver } from '@/core/hand-over'
+import type { Work } from '@/core/action'
 import { ApiFailure, get, post, type Answer } from '@/core/http'
 import { among } from '@/core/selection'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
+import { tellingLists } from './outgoing-list'
 import {
   getOrderWithBundles,
   successOf,
@@ -29,7 +29,7 @@ export async function getWaitingBundles(id: Id, deliver_status: Waiting) {
   return withBundles(data?.gongfeis === null ? { ...data, gongfeis: [] } : data)
 }
 
-interface Move extends ActionOptions {
+interface Movement {
   /** The order whose bundles move. */
   order: Id
   send: () => Promise<Answer<unknown>>
@@ -39,29 +39,22 @@ interface Move extends ActionOptions {
   reload: () => unknown
 }
 
-/**
- * Sends it once, if the bundles are as the user saw them, and tells how it went. After a success the lists of orders
- * load anew, and it leaves the page, unless told otherwise.
- */
-export async function move({ order, send, haveMoved, reload, ...options }: Move) {
-  async function look() {
-    const isDone = await haveMoved()
-    if (isDone === undefined) await reload()
-    return isDone
-  }
-  async function sendIfUnmoved() {
-    if ((await haveMoved()) !== false) {
-      await reload()
-      throw new ApiFailure({ code: 1000, msg: t('outgoing.goods-moved') })
-    }
-    return successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') })
-  }
-  const isDone = await act(
-    { send: sendIfUnmoved, arrived: look },
-    { icon: 'success', back: { delay: 500 }, ...options },
-  )
-  if (isDone) handOver('outgoing_list_patch_id', String(order))
-  return isDone
+/** Moves bundles on, if they are as the user saw them. */
+export function movement({ order, send, haveMoved, reload }: Movement): Work {
+  return tellingLists(order, {
+    async send() {
+      if ((await haveMoved()) !== false) {
+        await reload()
+        throw new ApiFailure({ code: 1000, msg: t('outgoing.goods-moved') })
+      }
+      return successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') })
+    },
+    async arrived() {
+      const isDone = await haveMoved()
+      if (isDone === undefined) await reload()
+      return isDone
+    },
+  })
 }
 
 type Seen = Pick<OutgoingBundle, 'id' | 'num' | 'receive_num' | 'deliver_num' | 'deliver_status' | 'remaining_num'>
@@ -89,8 +82,8 @@ export interface Receipt {
   remark?: string
 }
 
-export function takeBundles(id: Id, gongfeis: Receipt[], seen: Seen[], reload: () => unknown) {
-  return move({
+export function receipt(id: Id, gongfeis: Receipt[], seen: Seen[], reload: () => unknown) {
+  return movement({
     order: id,
     send: () => post('/garment/outgoing/order/confirmReceipt', { id, gongfeis }),
     haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeTaken)).gongfeis, delivered),
@@ -124,9 +117,9 @@ export function areDelivered(deliver: Delivery[], seen: Seen[], now: Seen[]): bo
   return hasFallenBy(1) || undefined
 }
 
-export function deliverBundles(order: OutgoingOrder, deliver: Delivery[], reload: () => unknown) {
+export function delivery(order: OutgoingOrder, deliver: Delivery[], reload: () => unknown) {
   const { id, style_id, company_id, outgoing_company_id } = order
-  return move({
+  return movement({
     order: id,
     send: () =>
       post('/garment/outgoing/delivery/create', {
@@ -157,9 +150,9 @@ export interface Inspection {
   remark: string
 }
 
-export function inspectBundles(id: Id, result: Inspection, seen: Seen[], reload: () => unknown) {
+export function inspection(id: Id, result: Inspection, seen: Seen[], reload: () => unknown) {
   const gongfeis = seen.map((bundle) => ({ outgoing_gongfei_id: bundle.id, ...result }))
-  return move({
+  return movement({
     order: id,
     send: () => post('garment/outgoing/order/deliverCheck', { outgoing_order_id: id, gongfeis }),
     haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeInspected)).gongfeis, delivered),

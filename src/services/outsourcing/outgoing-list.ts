@@ -1,5 +1,7 @@
 /** Lists of orders between companies: those that this one sends, and what both sides' lists have in common. */
 import { computed, watch, type Ref } from 'vue'
+import type { Work } from '@/core/action'
+import { handOver } from '@/core/hand-over'
 import { sameId, type Id } from '@/core/ids'
 import { usePagedList } from '@/core/paged-list'
 import { useRecord } from '@/core/record'
@@ -30,6 +32,26 @@ export async function rereadRow<Row extends OutgoingOrder>(
   if (!order || at < 0) return false
   rows.value[at] = refresh(rows.value[at]!, order)
   return true
+}
+
+/** Work that changes an order: as soon as it has succeeded, the first list of such orders that shows loads anew. */
+export function tellingLists(order: Id, { send, arrived, about }: Work): Work {
+  const tell = () => handOver('outgoing_list_patch_id', String(order))
+  return {
+    about,
+    async send(isSure) {
+      const answer = await send(isSure)
+      tell()
+      return answer
+    },
+    arrived:
+      arrived &&
+      (async () => {
+        const isDone = await arrived()
+        if (isDone === true) tell()
+        return isDone
+      }),
+  }
 }
 
 /** The paged list, with the workshops to filter by and to name, and a way to read one order again. */

@@ -8,7 +8,7 @@ import { decimalNumber } from '@/core/numbers'
 import { listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { money } from '@/core/values'
-import { haveLeft, move } from './goods'
+import { haveLeft, movement } from './goods'
 import { findInspected, type Inspected } from './histories'
 import { refreshed } from './outgoing-list'
 import { getOutgoingOrder, successOf, unsettledAmount, type Company, type OutgoingOrder } from './outgoing-orders'
@@ -162,13 +162,15 @@ export function settleBundles(
   const [start_time, end_time] = wholeDays(...daysOf(Period.Unlimited))
   const unsettled = { pageNo: 1, pageSize: 9999, type: Period.Custom, start_time, end_time, settle_status: 0 as const }
 
-  return move({
+  const work = movement({
     order: outgoing_order_id,
     send: () => post('garment/outgoing/settlement/create', { outgoing_order_id, gongfei }),
     haveMoved: async () =>
       haveLeft(seen, (await findInspected({ ...unsettled, outgoing_order_id })).rows, settlementOf),
     reload,
-    back: undefined,
+  })
+  return act(work, {
+    icon: 'success',
     done: t('outgoing.Settlement-successful'),
     otherwise: t('salary.Failed-to-retrieve-data'),
   })
