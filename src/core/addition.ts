@@ -14,14 +14,14 @@ interface Addition<Row> {
   latest: () => Promise<Row[]>
   /** Whether a new record may come from what was sent. Gives nothing where it doesn't say. */
   isSent: (row: Row) => Verdict | Promise<Verdict>
-  /** What to say when a record has arrived, but of an earlier wish. */
+  /** What to say when this has arrived, but the user wants something else by then. */
   earlier: string
   /** Loads what the user should look at, where he may have to decide. */
   reload?: () => unknown
 }
 
 /** The last try of each work: what it was for, and whether there is a record of it by now. */
-const tries = new Map<string, { wish: string; isAdded: () => Promise<Verdict> }>()
+const tries = new Map<string, { wish: string; earlier: string; isAdded: () => Promise<Verdict> }>()
 
 /** Adds a record, once: after a lost answer, one that wasn't there before tells that it has arrived. */
 export function addition<Row extends { id: Id }>(added: Addition<Row>): Work {
@@ -45,7 +45,7 @@ export function addition<Row extends { id: Id }>(added: Addition<Row>): Work {
         const verdicts = await Promise.all(rows.map(isSent))
         return verdicts.includes(true) || (verdicts.includes(undefined) ? undefined : false)
       }
-      tries.set(about, { wish, isAdded })
+      tries.set(about, { wish, earlier, isAdded })
       return send()
     },
     async arrived() {
@@ -54,7 +54,7 @@ export function addition<Row extends { id: Id }>(added: Addition<Row>): Work {
       const isAdded = !!last && (await last.isAdded())
       if (isAdded === false || (isAdded && last!.wish === wish)) return isAdded
       void reload?.()
-      return isAdded && earlier
+      return isAdded && last!.earlier
     },
   }
 }

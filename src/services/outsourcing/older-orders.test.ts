@@ -1,7 +1,8 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { act } from '@/core/action'
 import { ApiFailure, get, post } from '@/core/http'
 import { confirm } from '@/screen/dialogs'
-import { useOlderPayment, usualPayType, wayOf, type OlderOrder } from './older-orders'
+import { olderPayment, usualPayType, wayOf, type OlderOrder } from './older-orders'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
 vi.mock('@/screen/dialogs', () => ({ confirm: vi.fn(async () => false) }))
@@ -35,10 +36,9 @@ it('asks after a lost answer before it pays once more, where no answer says when
   onTestFinished(() => void vi.useRealTimers())
   vi.mocked(get).mockResolvedValue({ msg: '', data: { id: 1 } })
   vi.mocked(post).mockRejectedValue(new ApiFailure())
-  const pay = useOlderPayment()
   for (const times of [0, 1]) {
     // It is the same money, however it is paid.
-    const isPaid = pay({ id: 1 } as OlderOrder, { pay_type: times + 1 })
+    const isPaid = act(olderPayment({ id: 1 } as OlderOrder, { pay_type: times + 1 }))
     await vi.advanceTimersByTimeAsync(3000)
     expect(await isPaid).toBe(false)
     expect(confirm).toHaveBeenCalledTimes(times)

@@ -1,5 +1,6 @@
 /** Orders and shipments as companies kept them before: an order with its bundles, checked, shipped and paid as a whole. */
-import { act } from '@/core/action'
+import type { Work } from '@/core/action'
+import { addition } from '@/core/addition'
 import type { HandOver } from '@/core/hand-over'
 import { ApiFailure, get, IN_DOUBT, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
@@ -79,15 +80,10 @@ export async function getOlderOrder(id: Id) {
 }
 
 /** Confirms that the quantities of an order are right. */
-export function checkOrder({ id, check_time }: OlderOrder) {
-  return act(
-    {
-      send: () => post('garment/outgoing/orders/check', { id }),
-      arrived: async () => (await getOlderOrder(id)).check_time !== check_time,
-    },
-    { back: { delay: 1000 } },
-  )
-}
+export const orderCheck = ({ id, check_time }: OlderOrder): Work => ({
+  send: () => post('garment/outgoing/orders/check', { id }),
+  arrived: async () => (await getOlderOrder(id)).check_time !== check_time,
+})
 
 /** How an order can be paid. */
 export interface PayType {
@@ -108,29 +104,31 @@ export interface OlderPayment {
   pingzhen?: ImageList
 }
 
-/** Pays for orders as a whole. Where that was just done by a colleague, or in another way, the user decides. */
-export function useOlderPayment() {
-  let sent = ''
+/** The last payment that was sent, with its order as the user saw it. */
+let lastSent = ''
 
-  return function pay({ id, update_time }: OlderOrder, payment: OlderPayment) {
-    /** Nobody knows where the answer leaves out when it was settled. */
-    async function isSettledSince() {
-      const { update_time: now } = await getOlderOrder(id)
-      return now === undefined ? undefined : now !== update_time
-    }
-    async function send(isSure: boolean) {
+/** Pays for an order as a whole. Where that was just done by a colleague, or in another way, the user decides. */
+export function olderPayment({ id, update_time }: OlderOrder, payment: OlderPayment): Work {
+  const wish = JSON.stringify([id, update_time, payment])
+
+  /** Nobody knows where the answer leaves out when it was settled. */
+  async function isSettledSince() {
+    const { update_time: now } = await getOlderOrder(id)
+    return now === undefined ? undefined : now !== update_time
+  }
+  return {
+    async send(isSure) {
       if (!isSure && (await isSettledSince())) {
         throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
       }
-      sent = JSON.stringify(payment)
+      lastSent = wish
       return post('garment/outgoing/orders/settle', { ...payment, id })
-    }
-    /** Of a payment in another way that has arrived, the question before sending tells. */
-    async function arrived() {
+    },
+    async arrived() {
       const isSettled = await isSettledSince()
-      return isSettled && sent !== JSON.stringify(payment) ? false : isSettled
-    }
-    return act({ send, arrived }, { back: { delay: 1000 } })
+      // Of a payment in another way that has arrived, the question before sending tells.
+      return isSettled && lastSent !== wish ? false : isSettled
+    },
   }
 }
 
@@ -145,8 +143,8 @@ export function wayOf({ wuliu, door_time, address, ...choice }: HandOver['addres
 const shipmentsPage = listAt<Shipment>('garment/outgoing/flow/page')
 
 /** All shipments of an order, the latest first. */
-export async function listShipments(outgoing_id: Id) {
-  return (await findRows(shipmentsPage, { pageSize: 9999, pageNo: 1, outgoing_id })).rows
+export async function listShipments(outgoing_id: Id, isQuiet?: boolean) {
+  return (await findRows(shipmentsPage, { pageSize: 9999, pageNo: 1, outgoing_id }, isQuiet)).rows
 }
 
 export async function getShipment(id: Id) {
@@ -158,26 +156,16 @@ type ShipmentDraft = Omit<Shipment, 'id' | 'create_time'>
 const bundleIds = ({ records }: Pick<Shipment, 'records'>) => (records ?? []).map(({ id }) => id).join()
 
 /** Ships bundles, each choice of them once. */
-export function useShipping() {
-  /** What was sent last, and the shipments that were there before. */
-  let last: { sent: ShipmentDraft; before: Shipment[] } | undefined
-
-  return function ship(shipment: ShipmentDraft) {
-    async function send() {
-      const before = await listShipments(shipment.outgoing_id)
-      last = { sent: { ...shipment }, before }
-      return post('garment/outgoing/flow/create', shipment)
-    }
-    async function arrived() {
-      if (!last) return false
-      const { sent, before } = last
-      const isNew = ({ id }: Shipment) => !before.some((one) => sameId(one.id, id))
-      const added = (await listShipments(sent.outgoing_id)).filter(isNew)
-      if (!added.some((one) => bundleIds(one) === bundleIds(sent))) return false
-      return bundleIds(sent) === bundleIds(shipment) || t('outgoing.earlier-shipment')
-    }
-    return act({ send, arrived }, { back: { delay: 1000 } })
-  }
+export function bundleShipment(shipment: ShipmentDraft) {
+  const wish = bundleIds(shipment)
+  return addition({
+    about: `shipment of ${shipment.outgoing_id}`,
+    wish,
+    send: () => post('garment/outgoing/flow/create', shipment),
+    latest: () => listShipments(shipment.outgoing_id, true),
+    isSent: (added) => bundleIds(added) === wish,
+    earlier: t('outgoing.earlier-shipment'),
+  })
 }
 
 /** Confirms the shipment that an order waits for. */

@@ -253,7 +253,7 @@ export function editOutgoingOrder(draft: OutgoingOrderDraft | OutgoingOrder) {
 }
 
 /** An empty answer doesn't say that anything was done. */
-export function successOf(answer: Answer<unknown>, { done, failed }: { done: string; failed: string }) {
+export function successOf(answer: Answer<unknown>, { done = '', failed = '' } = {}) {
   if (answer.code === 200) return { ...answer, msg: answer.msg || done }
   throw new ApiFailure({ code: 1000, msg: answer.msg || failed })
 }

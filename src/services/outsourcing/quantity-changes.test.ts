@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { act } from '@/core/action'
 import { ApiFailure, post } from '@/core/http'
 import { topPage } from '@/screen/page-stack'
-import { askForQuantity } from './quantity-changes'
+import { quantityRequest } from './quantity-changes'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
 beforeEach(() => {
@@ -22,6 +23,17 @@ it.each<[string, string, boolean]>([
     }
     return { code: 200, msg: '', data: [...requests] }
   })
-  expect(await askForQuantity({ id: 7, gongfei_no: '1-7' }, 50)).toBe(isDone)
+  expect(await act(quantityRequest({ id: 7, gongfei_no: '1-7' }, 50))).toBe(isDone)
   expect(requests).toHaveLength(isDone ? 2 : 1)
+})
+
+it('tells whoever wants another quantity by now which one has arrived', async () => {
+  const requests: object[] = []
+  vi.mocked(post).mockImplementation(async (path) => {
+    if (path.endsWith('apply')) requests.push({ id: 1, outgoing_gongfei_id: 7, num: 50 })
+    return { code: 200, msg: '', data: [...requests] }
+  })
+  const request = (num: number) => quantityRequest({ id: 7, gongfei_no: '1-7' }, num)
+  await request(50).send(false)
+  expect(await request(60).arrived!()).toContain('50')
 })

@@ -2,7 +2,8 @@
  * A workshop that got more or fewer pieces than its order says asks the sender for another quantity, bundle by bundle.
  * The sender agrees or refuses, and until then the workshop can withdraw its request. None of this happens twice.
  */
-import { act } from '@/core/action'
+import type { Work } from '@/core/action'
+import { addition } from '@/core/addition'
 import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
@@ -70,112 +71,92 @@ export const isWaiting = ({ approval_status }: Pick<QuantityChange, 'approval_st
   String(approval_status ?? '') === String(ChangeStatus.Waiting)
 
 /** The requests about a bundle, or about all bundles of a lay: there may be hundreds. */
-async function findChanges(side: ChangeSide, filter: { outgoing_gongfei_no?: string; outgoing_desk_no?: string }) {
+async function findChanges(
+  side: ChangeSide,
+  filter: { outgoing_gongfei_no?: string; outgoing_desk_no?: string },
+  isQuiet?: boolean,
+) {
   // An empty condition would find nothing.
   const given = Object.entries(filter).filter(([, value]) => value)
   const query = { pageNo: 1, pageSize: 9999, ...Object.fromEntries(given) }
   const { data } = await post<QuantityChange[] | (Partial<Rows<QuantityChange>> & { records?: QuantityChange[] })>(
     changesPage[side],
     query,
+    isQuiet,
   )
   return (Array.isArray(data) ? data : (data?.rows ?? data?.records)) ?? []
 }
 
-const telling = (done: string) => ({
-  done,
-  icon: 'success' as const,
-  otherwise: t('salary.Failed-to-retrieve-data'),
-  loading: t('outgoing.Submitting'),
-})
-
-const sent = (answer: Answer<unknown>) => successOf(answer, { done: '', failed: t('salary.Failed-to-retrieve-data') })
-
-/** For each bundle, the requests that there were before the latest. Without them, none was sent. */
-const known = new Map<string, QuantityChange[]>()
-
 /** Asks for another quantity of a bundle. Whoever asks again means it, so that only a lost answer is looked into. */
-export function askForQuantity({ id, gongfei_no }: Pick<OutgoingBundle, 'id' | 'gongfei_no'>, num: number) {
-  async function findOwn() {
-    const changes = await findChanges('receiver', { outgoing_gongfei_no: gongfei_no })
-    return changes.filter((change) => sameId(change.outgoing_gongfei_id, id))
-  }
-  async function send() {
-    known.delete(String(id))
-    known.set(String(id), await findOwn())
-    return sent(await post(`${PATH}/apply`, { outgoing_gongfei_id: id, num }))
-  }
-  async function arrived() {
-    const before = known.get(String(id))
-    if (!before) return false
-    const latest = (await findOwn()).find((change) => !before.some((old) => sameId(old.id, change.id)))
-    if (!latest) return false
-    return Number(latest.num) === num || t('outgoing.change-num-earlier', { num: latest.num })
-  }
-  return act({ send, about: id, arrived }, { ...telling(t('outgoing.change-num-success')) })
-}
+export const quantityRequest = ({ id, gongfei_no }: Pick<OutgoingBundle, 'id' | 'gongfei_no'>, num: number) =>
+  addition({
+    about: `quantity ${id}`,
+    wish: num,
+    send: async () => successOf(await post(`${PATH}/apply`, { outgoing_gongfei_id: id, num })),
+    latest: () => findChanges('receiver', { outgoing_gongfei_no: gongfei_no }, true),
+    isSent: (change) => sameId(change.outgoing_gongfei_id, id) && Number(change.num) === num,
+    earlier: t('outgoing.change-num-earlier', { num }),
+  })
 
-interface Decision {
+interface Ending {
   side: ChangeSide
   /** Whether a status is what this leads to. */
   isDone: (status: ChangeStatus) => boolean
   send: () => Promise<Answer<unknown>>
-  done: string
-  ask?: string
   /** Shows how the requests stand now. */
   reload: () => unknown
 }
 
 /** Ends a request that still waits. Somebody else may have ended it since the user saw it. */
-function decide({ id, outgoing_desk_no }: QuantityChange, { side, isDone, send, done, ask, reload }: Decision) {
+function ending({ id, outgoing_desk_no }: QuantityChange, { side, isDone, send, reload }: Ending): Work {
   /** Nothing where the back end doesn't say. */
   async function statusNow(): Promise<ChangeStatus | undefined> {
     const changes = await findChanges(side, { outgoing_desk_no })
     const status = changes.find((change) => sameId(change.id, id))?.approval_status
     return status === undefined ? undefined : Number(status)
   }
-  async function sendIfWaiting() {
-    if (((await statusNow()) ?? ChangeStatus.Waiting) === ChangeStatus.Waiting) return sent(await send())
-    void reload()
-    throw new ApiFailure({ code: 1000, msg: t('outgoing.change-num-decided') })
+  return {
+    about: id,
+    async send() {
+      if (((await statusNow()) ?? ChangeStatus.Waiting) === ChangeStatus.Waiting) return successOf(await send())
+      void reload()
+      throw new ApiFailure({ code: 1000, msg: t('outgoing.change-num-decided') })
+    },
+    async arrived() {
+      const status = await statusNow()
+      if (status === undefined) return undefined
+      if (status === ChangeStatus.Waiting) return false
+      if (isDone(status)) return true
+      void reload()
+      return t('outgoing.change-num-decided')
+    },
   }
-  async function arrived() {
-    const status = await statusNow()
-    if (status === undefined) return undefined
-    if (status === ChangeStatus.Waiting) return false
-    if (isDone(status)) return true
-    void reload()
-    return t('outgoing.change-num-decided')
-  }
-  return act({ send: sendIfWaiting, about: id, arrived }, { ...telling(done), ask, title: t('outgoing.prompt') })
 }
 
 /** The workshop takes its request back. */
-export function withdraw(change: QuantityChange, reload: () => unknown) {
+export function withdrawal(change: QuantityChange, reload: () => unknown) {
   const { Waiting, Agreed, Refused } = ChangeStatus
-  return decide(change, {
+  return ending(change, {
     side: 'receiver',
     // Which status this leads to is up to the back end.
     isDone: (status) => ![Waiting, Agreed, Refused].includes(status),
     send: () => post(`${PATH}/cancel`, { id: change.id }),
-    done: t('outgoing.change-num-cancel-success'),
-    ask: t('outgoing.change-num-cancel-confirm'),
     reload,
   })
 }
 
-export interface Audit {
+export interface Verdict {
   approval_status: ChangeStatus.Agreed | ChangeStatus.Refused
   remarks: string
 }
 
 /** The sender agrees, and the bundle gets its new quantity on both sides, or refuses. */
-export function audit(change: QuantityChange, verdict: Audit, reload: () => unknown) {
+export function decision(change: QuantityChange, verdict: Verdict, reload: () => unknown) {
   const { id, outgoing_gongfei_id, num } = change
-  return decide(change, {
+  return ending(change, {
     side: 'outgoing',
     isDone: (status) => status === verdict.approval_status,
     send: () => post(`${PATH}/audit`, { id, outgoing_gongfei_id, num, ...verdict }),
-    done: t('outgoing.change-num-audit-success'),
     reload,
   })
 }
