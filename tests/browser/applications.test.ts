@@ -79,6 +79,18 @@ it('leaves the next approver his turn, though an answer is lost', async () => {
 })
 
 it.each([
+  ['approve', 'asks'],
+  ['leaveDetail', ''],
+])('rejects what an approver rejects, on the page %s', async (route, asks) => {
+  const [{ id, reason }] = (await ask(PAGE, { type: 'audit', filter: { status: ['2'], approval_id: 1 } })).data
+  const page = await open(`/pages/attendance-worker/${route}?id=${id}`)
+  const application = page.locator('.page, article').filter({ hasText: reason }).last()
+  await application.getByRole('button', { name: '拒绝' }).click()
+  if (asks) await page.locator('.van-dialog__confirm').click()
+  await expect.poll(async () => (await ask(`/garment/checking/apply/get?id=${id}`)).data.status).toBe(4)
+})
+
+it.each([
   ['overtime within working hours', 'overtimeLeave', ['17时', '18时'], '上班时间'],
   ['a leave that ends before it starts', 'leave', ['17时', '15时'], '结束时间必须晚于开始时间'],
 ])('takes no %s', async (_what, route, hours, words) => {

@@ -33,7 +33,7 @@ async function openAt(time: string, route: string, Token = 'demo-owner', ahead =
 const [TODAY, TOMORROW] = [0, 1]
 const meal = (page: Page, name: string, at = TODAY) =>
   page.locator('.meal-steps').nth(at).getByRole('listitem').filter({ hasText: name })
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const press = (page: Pick<Page, 'getByRole'>, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 it('orders a meal once though the answer gets lost, until its deadline, and anew after midnight', async () => {
   await takeEverything()
@@ -89,6 +89,9 @@ it('sums up the orders of the chosen meal only, though another one has its name 
   await press(page, '确定')
   await page.getByText('￥48').waitFor()
   expect(await page.getByRole('row').filter({ hasText: '清真' }).count()).toBe(0)
+  await press(page.getByRole('row').nth(1), '取消')
+  await press(page.locator('.van-dialog'), '确定')
+  await page.getByText('￥36').waitFor()
 })
 
 it('counts one portion of a meal that was ordered for every day, cancelled, and ordered again by the manager', async () => {

@@ -39,7 +39,9 @@ const MOVES = [
     address: '/pages/out/inspection?id=5&cid=4',
     path: `${ORDER}/deliverCheck`,
     async prepare(page: Page) {
-      await press(page, '验货').first().click()
+      // What is ticked is inspected, whichever was tapped.
+      await page.getByRole('checkbox').nth(1).click()
+      await press(page, '验货').last().click()
       await page.getByText('部分接收').click()
       await page.getByLabel('收货数量').fill('30')
       await page.getByLabel('退货数量').fill('5')

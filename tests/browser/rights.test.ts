@@ -59,3 +59,20 @@ it.each<[route: string, everybody: string, owner: string[], taps?: string[]]>([
   await seen(newcomer, everybody).waitFor()
   for (const what of owner) expect(await seen(newcomer, what).count(), what).toBe(0)
 })
+
+it.each([
+  ['/pages/my/phoneScanning/phoneScanning?no=GF47-1&staff_id=11', '.process', '.price'],
+  ['/pages/production/tally?id=906', 'text=工价', 'role=cell >> text=/^\\d+\\.\\d+$/'],
+])('%s shows nobody a rate that is hidden from all', async (route, shown, rate) => {
+  const page = await open(route)
+  await seen(page, rate).waitFor()
+  await page.route('**/gongfei/get?*', async (route) => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    for (const process of answer.data.record) process.open = false
+    return route.fulfill({ response, json: answer })
+  })
+  await page.reload()
+  await seen(page, shown).waitFor()
+  expect(await seen(page, rate).count()).toBe(0)
+})
