@@ -5,7 +5,8 @@ import { findByIds } from '@/core/find-by-ids'
 import { post } from '@/core/http'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
-import { ordersPage, type OrderStatus } from './orders'
+import type { OrderStatus } from './codes'
+import { ordersPage } from './orders'
 
 export const statusChange = (ids: number[], status: OrderStatus): Work => ({
   send: () => post('/garment/product/orders/changeStatus', { id: ids.join(','), status, field: 'orders_status' }),

@@ -6,20 +6,6 @@ import type { ImageList } from '@/services/files'
 import type { ProcessRow } from '@/services/styles/styles'
 import type { Ticket } from './tickets'
 
-export enum OrderStatus {
-  InProgress = 1,
-  Locked = 2,
-  Cancelled = 3,
-  Complete = 4,
-}
-
-/** Whether outside workshops are involved in an order's work. */
-export enum OrderOrigin {
-  SelfProduced = 0,
-  SentOut = 1,
-  ReceivedFromOutside = 2,
-}
-
 /** An order as the lists show it. Codes may come as numbers or as digit texts. */
 export interface Order {
   id: number

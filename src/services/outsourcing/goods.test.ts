@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { get } from '@/core/http'
-import { areDelivered, getWaitingBundles, haveLeft, leftToDeliver, Waiting } from './goods'
+import { Waiting } from './codes'
+import { areDelivered, getWaitingBundles, haveLeft, leftToDeliver } from './goods'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn() }))
 

@@ -7,6 +7,7 @@ import { ApiFailure, get, post, type Answer } from '@/core/http'
 import { among } from '@/core/selection'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
+import { Waiting, type Verdict } from './codes'
 import { tellingLists } from './outgoing-list'
 import {
   getOrderWithBundles,
@@ -16,11 +17,6 @@ import {
   type OutgoingBundle,
   type OutgoingOrder,
 } from './outgoing-orders'
-
-export enum Waiting {
-  ToBeTaken = 1,
-  ToBeInspected = 2,
-}
 
 /** The order with only those of its bundles that wait for this. */
 export async function getWaitingBundles(id: Id, deliver_status: Waiting) {
@@ -132,13 +128,6 @@ export function delivery(order: OutgoingOrder, deliver: Delivery[], reload: () =
     haveMoved: async () => areDelivered(deliver, order.gongfeis, (await getOrderWithBundles(id)).gongfeis),
     reload,
   })
-}
-
-export enum Verdict {
-  AllAccepted = 1,
-  SomeAccepted = 2,
-  AllReturned = 3,
-  AllScrapped = 4,
 }
 
 /** How a bundle was found. The quantities count only where some of it is accepted, and are 0 otherwise. */

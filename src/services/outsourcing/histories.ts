@@ -1,12 +1,8 @@
 /** What is written down of bundles on their way back: deliveries, receipts and inspections. */
 import type { Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
+import type { MovementType } from './codes'
 import type { Company, OutgoingBundle, OutgoingOrder } from './outgoing-orders'
-
-export enum MovementType {
-  Delivery = 1,
-  Receipt = 2,
-}
 
 /** The style as one of the two companies keeps it. */
 interface StyleNames {

@@ -4,12 +4,12 @@ import { ApiFailure } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
+import { OutgoingStatus } from './codes'
 import { rereadRow } from './outgoing-list'
 import {
   getOutgoingOrder,
   incomingOrdersPage,
   moveOutgoingOrder,
-  OutgoingStatus,
   successOf,
   type IncomingOrder,
 } from './outgoing-orders'

@@ -7,6 +7,7 @@ import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import type { ImageList } from '@/services/files'
+import type { ShipmentType } from './codes'
 
 export interface OlderBundle {
   id: number
@@ -42,13 +43,6 @@ export interface OlderOrder {
   /** Its shipment that waits to be confirmed. */
   flow_id?: Id | null
   records?: OlderBundle[]
-}
-
-export enum ShipmentType {
-  /** Finished goods, back to the sender. */
-  Finished = '2',
-  ToRework = '3',
-  Reworked = '4',
 }
 
 /** How a shipment travels. */

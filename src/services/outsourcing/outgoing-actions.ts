@@ -4,6 +4,7 @@ import { ApiFailure } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
+import { OutgoingStatus, OutgoingType } from './codes'
 import {
   deleteOutgoingOrder,
   editOutgoingOrder,
@@ -12,8 +13,6 @@ import {
   isPriceHidden,
   moveOutgoingOrder,
   outgoingOrdersPage,
-  OutgoingStatus,
-  OutgoingType,
   successOf,
   type OutgoingOrder,
 } from './outgoing-orders'

@@ -5,10 +5,9 @@ import { toast } from '@/core/navigation'
 import { decimalNumber } from '@/core/numbers'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
+import { OutgoingType, Transport } from './codes'
 import {
   isPriceHidden,
-  OutgoingType,
-  Transport,
   type Logistics,
   type OutgoingBundle,
   type OutgoingOrder,

@@ -11,15 +11,7 @@ import { isOn } from '@/core/values'
 import type { Order } from '@/services/orders/orders'
 import type { TicketProcess } from '@/services/orders/tickets'
 import type { ProcessRow } from '@/services/styles/styles'
-
-export enum OutgoingStatus {
-  ToRelease = 0,
-  ToAccept = 1,
-  Accepted = 2,
-  ToSettle = 3,
-  Done = 4,
-  Cancelled = 5,
-}
+import { OutgoingStatus, Transport, type OutgoingType } from './codes'
 
 export const STATUS_NAMES = {
   [OutgoingStatus.ToRelease]: 'outgoing.To-be-released',
@@ -29,18 +21,6 @@ export const STATUS_NAMES = {
   [OutgoingStatus.Done]: 'outgoing.Completed',
   [OutgoingStatus.Cancelled]: 'outgoing.Cancelled',
 } as const satisfies Record<OutgoingStatus, TextKey>
-
-export enum OutgoingType {
-  /** Whole bundles with all their processes. */
-  ByPiece = 0,
-  /** Only the chosen processes. */
-  ByProcess = 1,
-}
-
-export enum Transport {
-  Pickup = 1,
-  Courier = 2,
-}
 
 const TRANSPORT_NAMES = {
   [Transport.Pickup]: 'outgoing.Self-pickup',

@@ -8,19 +8,11 @@ import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t, type TextKey } from '@/core/translation'
+import { ChangeStatus } from './codes'
 import { successOf, type OutgoingBundle } from './outgoing-orders'
 
 /** Who looks at the requests: the sender of the order, or the workshop that receives it. */
 export type ChangeSide = 'outgoing' | 'receiver'
-
-export enum ChangeStatus {
-  Waiting = 0,
-  Agreed = 1,
-  Refused = 2,
-  Lapsed = 3,
-  Closed = 4,
-  Withdrawn = 5,
-}
 
 export const CHANGE_STATUS_NAMES = {
   [ChangeStatus.Waiting]: 'outgoing.change-num-status-0',

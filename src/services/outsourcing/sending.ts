@@ -5,6 +5,7 @@ import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
 import type { FullOrder } from '@/services/orders/orders'
+import { OutgoingStatus, OutgoingType, Transport } from './codes'
 import {
   applyPrice,
   canGoOut,
@@ -26,9 +27,6 @@ import {
   createOutgoingOrder,
   editOutgoingOrder,
   getOutgoingOrderToEdit,
-  OutgoingStatus,
-  OutgoingType,
-  Transport,
   withBundles,
   type Logistics,
   type OutgoingOrder,

@@ -1,7 +1,7 @@
 /** What the list of orders can be filtered by. */
 import { computed } from 'vue'
 import { t } from '@/core/translation'
-import { OrderOrigin, OrderStatus } from '@/services/orders/orders'
+import { OrderOrigin, OrderStatus } from '@/services/orders/codes'
 
 export const orderFilters = computed(() => [
   {
