@@ -15,6 +15,9 @@ const WRITTEN_OUT = {
   message: 'Write the members out: the compiler finds no wrong name in a record inside of another.',
 }
 
+/** What the stand-ins may run of `services`: Node.js starts them, and finds nothing that is imported from '@/…'. */
+const WITHOUT_IMPORTS = ['\\w+/codes', 'attendance/places', 'meals/deadlines', 'wages/earnings']
+
 export default ts.config(
   { ignores: ['dist', 'src/components.d.ts'] },
   ts.configs.recommended,
@@ -71,6 +74,24 @@ export default ts.config(
       'no-restricted-syntax': ['error', NAMED_EXPORTS, WRITTEN_OUT],
       // A promise that nobody waits for is marked by `void`.
       '@typescript-eslint/no-floating-promises': 'error',
+    },
+  },
+  {
+    files: ['standins/**/*.ts'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              regex: `/src/services/(?!(${WITHOUT_IMPORTS.join('|')})$)`,
+              allowTypeImports: true,
+              message:
+                "`npm start` would fail. Import only types from here; numbers that both need stand in the subject's codes.ts.",
+            },
+          ],
+        },
+      ],
     },
   },
 )

@@ -1,4 +1,5 @@
 /** New cutting orders and the tickets of their bundles. */
+import { OrderOrigin, OrderStatus } from '../../../../src/services/orders/codes'
 import type { BundleNumber, Cell, NewOrder } from '../../../../src/services/orders/cutting'
 import { done, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
@@ -29,8 +30,8 @@ const create: Endpoint = ({ body, user: { company_id } }) => {
     token,
     desk_no: String(1 + Math.max(0, ...orders.rows.map(({ desk_no }) => Number(desk_no)))),
     orders_num: cut.reduce((sum, { bundle_num, num }) => sum + bundle_num * num, 0),
-    orders_status: 1,
-    outgoing_status: 0,
+    orders_status: OrderStatus.InProgress,
+    outgoing_status: OrderOrigin.SelfProduced,
     create_time: now(),
     process: processesForOrder(body.process),
   })

@@ -1,3 +1,4 @@
+import { OrderStatus } from '../../../../src/services/orders/codes'
 import type { Order } from '../../../../src/services/orders/orders'
 import { done, Refusal, type Endpoint, type Text } from '../../answers'
 import { found, readOnly } from '../../collection'
@@ -18,12 +19,14 @@ import { reports } from '../../factory/orders/reports'
 import { styles } from '../../factory/styles/styles'
 import { idsOf } from '../../table'
 
+const { InProgress, Locked, Complete } = OrderStatus
+
 /** Which status may follow which, and what is said then. */
 const CHANGES: Record<string, Text> = {
-  '1>2': ['锁定成功', 'Locked'],
-  '1>4': ['已设为完成', 'Marked as complete'],
-  '2>1': ['解锁成功', 'Unlocked'],
-  '4>1': ['已取消完成', 'No longer marked as complete'],
+  [`${InProgress}>${Locked}`]: ['锁定成功', 'Locked'],
+  [`${InProgress}>${Complete}`]: ['已设为完成', 'Marked as complete'],
+  [`${Locked}>${InProgress}`]: ['解锁成功', 'Unlocked'],
+  [`${Complete}>${InProgress}`]: ['已取消完成', 'No longer marked as complete'],
 }
 
 function brief(order: CuttingOrder): Order & { colors: string[]; dimensions: string[] } {

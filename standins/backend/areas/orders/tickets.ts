@@ -1,5 +1,6 @@
 /** Bundle tickets, and the work that is reported on them. */
 import { sameId } from '../../../../src/core/ids'
+import { OrderOrigin, OrderStatus } from '../../../../src/services/orders/codes'
 import type { PieceworkScanLog, ProcessGroup, WorkReport } from '../../../../src/services/orders/reports'
 import type { ScannedTicket } from '../../../../src/services/orders/tickets'
 import { done, insist, Refusal, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
@@ -25,8 +26,6 @@ import { linksOf } from '../../factory/wages/earnings'
 import { idsOf } from '../../table'
 
 const PATH = '/garment/product/gongfei'
-const RUNNING = 1
-const RECEIVED = 2
 
 /** A ticket with what its label says of the order and the style. */
 function withOrder(ticket: Ticket): ScannedTicket {
@@ -40,14 +39,14 @@ function withOrder(ticket: Ticket): ScannedTicket {
     dep_name: idsOf(dep_ids)
       .map((id) => departments.find(id)?.name)
       .join('、'),
-    wff_bundle_no: outgoing_status === RECEIVED ? String(ticket.bundle_num) : '',
+    wff_bundle_no: outgoing_status === OrderOrigin.ReceivedFromOutside ? String(ticket.bundle_num) : '',
   }
 }
 
 /** Work that another company sent comes in two lots. Whoever reports it sees one of them, at first one with work left. */
 function asLot(ticket: ScannedTicket, wanted?: string): ScannedTicket {
   const { gongfei_no, outgoing_status, record = [] } = ticket
-  if (outgoing_status !== RECEIVED || record.length < 2) return ticket
+  if (outgoing_status !== OrderOrigin.ReceivedFromOutside || record.length < 2) return ticket
   const half = Math.ceil(record.length / 2)
   const lots = [record.slice(0, half), record.slice(half)].map((record, at) => ({
     gongfei_no: `${gongfei_no}-${at + 1}`,
@@ -84,7 +83,10 @@ const report: Endpoint = ({ body, user }) => {
   const worker = Number(staff_id) ? found(staff, staff_id) : user
   insist(!ticket.finished, ['这扎已全部完成', 'This bundle is finished'])
   const { orders_status, deleted } = found(orders, ticket.orders_id)
-  insist(Number(orders_status) === RUNNING && !deleted, ['裁床单不在生产中，不能上报', "This order isn't in progress"])
+  insist(Number(orders_status) === OrderStatus.InProgress && !deleted, [
+    '裁床单不在生产中，不能上报',
+    "This order isn't in progress",
+  ])
   insist(processes?.length, ['请选择工序', 'Choose a process'])
 
   const work = processes.map(({ index, num }, at) => {
@@ -130,7 +132,7 @@ const changeNum: Endpoint = ({ body: { id, num, remark, refresh }, user }) => {
   const order = found(orders, ticket.orders_id)
   const pieces = Number(num)
   insist(Number.isInteger(pieces) && pieces > 0, ['数量要大于 0', 'The quantity must be above 0'])
-  insist(order.outgoing_status !== RECEIVED || pieces === ticket.num, [
+  insist(order.outgoing_status !== OrderOrigin.ReceivedFromOutside || pieces === ticket.num, [
     '外接的扎要向发出方申请改数',
     'Ask the sender for another quantity of this bundle',
   ])

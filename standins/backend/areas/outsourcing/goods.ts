@@ -1,4 +1,5 @@
 /** Bundles on their way back: delivered by the workshop, taken and inspected by the sender. */
+import { MovementType, OutgoingStatus, Verdict } from '../../../../src/services/outsourcing/codes'
 import { Answer, done, insist, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
@@ -11,7 +12,10 @@ import { bundleFor, orderFor, pieces, showOrder, sidesOf, styleNames } from './s
 
 const deliver: Endpoint = ({ body: { outgoing_order_id, deliver }, user }) => {
   const order = orderFor(user, outgoing_order_id, 'workshop')
-  insist([2, 3].includes(order.outgoing_status), ['请先接单', 'Accept the order first'])
+  insist([OutgoingStatus.Accepted, OutgoingStatus.ToSettle].includes(order.outgoing_status), [
+    '请先接单',
+    'Accept the order first',
+  ])
   const moves = (deliver as any[]).map(({ outgoing_gongfei_id, quantity, remark = '' }) => {
     const bundle = bundleFor(order, outgoing_gongfei_id)
     const num = pieces(quantity)
@@ -25,12 +29,12 @@ const deliver: Endpoint = ({ body: { outgoing_order_id, deliver }, user }) => {
   for (const { bundle, num, remark } of moves) {
     bundle.remaining_num -= num
     bundle.to_take += num
-    write(1, bundle, num, remark, user.id)
+    write(MovementType.Delivery, bundle, num, remark, user.id)
   }
   return done(['交货成功', 'Delivered'])
 }
 
-function write(operation_type: 1 | 2, { id }: StoredBundle, num: number, remark: string, staff_id: number) {
+function write(operation_type: MovementType, { id }: StoredBundle, num: number, remark: string, staff_id: number) {
   movements.add({ operation_type, outgoing_gongfei_id: id, num, remark, staff_id, create_time: now() })
 }
 
@@ -51,7 +55,7 @@ const take: Endpoint = ({ body: { id, gongfeis }, user }) => {
     bundle.to_take = 0
     bundle.to_inspect += num
     bundle.receive_num += num
-    write(2, bundle, num, remark, user.id)
+    write(MovementType.Receipt, bundle, num, remark, user.id)
   }
   moveOn(order)
   return done(['收货成功', 'Received'])
@@ -70,8 +74,11 @@ const inspect: Endpoint = ({ body: { outgoing_order_id, gongfeis }, user }) => {
     const all = bundle.to_inspect
     insist(all, [`${bundle.bundle_num} 扎没有待验的货`, `Nothing of bundle ${bundle.bundle_num} to inspect`])
     const [receive_qty, reject_qty, scrap_qty] =
-      { 1: [all, 0, 0], 3: [0, all, 0], 4: [0, 0, all] }[Number(receive_way)] ??
-      [typed.receive_qty, typed.reject_qty, typed.scrap_qty].map(pieces)
+      {
+        [Verdict.AllAccepted]: [all, 0, 0],
+        [Verdict.AllReturned]: [0, all, 0],
+        [Verdict.AllScrapped]: [0, 0, all],
+      }[Number(receive_way)] ?? [typed.receive_qty, typed.reject_qty, typed.scrap_qty].map(pieces)
     insist(receive_qty! + reject_qty! + scrap_qty! === all, [
       '合计要等于待验数量',
       `The quantities must come to ${all}`,
@@ -139,12 +146,12 @@ const movementLog: Endpoint = (call) => {
   const { operation_type, filter_company_id } = call.body
   const { data, total } = logPage(movements.rows, call, (row) => {
     const { company, outgoing_company } = aboutBundle(row)
-    const other = Number(operation_type) === 1 ? company : outgoing_company
+    const other = Number(operation_type) === MovementType.Delivery ? company : outgoing_company
     return (
       row.operation_type === Number(operation_type) && (!filter_company_id || other?.id === Number(filter_company_id))
     )
   })
-  const quantity = Number(operation_type) === 1 ? 'deliver_num' : 'receive_num'
+  const quantity = Number(operation_type) === MovementType.Delivery ? 'deliver_num' : 'receive_num'
   return new Answer({ data: data.map((row) => ({ ...row, [quantity]: row.num })), totalCount: total })
 }
 

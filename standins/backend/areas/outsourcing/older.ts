@@ -1,4 +1,5 @@
 /** Orders and shipments as companies kept them before: an order with its bundles, checked, shipped and paid as a whole. */
+import { ShipmentType } from '../../../../src/services/outsourcing/codes'
 import { Answer, done, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { daysAgo, now } from '../../factory/dates'
@@ -44,7 +45,7 @@ const shipments = new Table<StoredShipment>(() => {
   const bundles = bundlesOf(order)
   const [contact] = SAVED_ADDRESSES
   return [0, 1].map((at) => ({
-    ...{ outgoing_id: order.id, flow_type: '2', status: '1', remark: '', staff_id: 1 + at },
+    ...{ outgoing_id: order.id, flow_type: ShipmentType.Finished, status: '1', remark: '', staff_id: 1 + at },
     ...{ send_name: contact!.name, send_mobile: contact!.mobile, send_address: contact!.address },
     ...(at ? { wuliu: 1, door_time: daysAgo(20) } : { wuliu: 2, wuliu_company: 1, wuliu_sn: 'SF1380000000' }),
     records: bundles.slice(at * 5, at * 5 + 5),

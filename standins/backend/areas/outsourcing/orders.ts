@@ -1,4 +1,6 @@
 /** The life of an order between two companies, from choosing its bundles to its end. */
+import { OrderOrigin, OrderStatus } from '../../../../src/services/orders/codes'
+import { OutgoingStatus, OutgoingType } from '../../../../src/services/outsourcing/codes'
 import type { OutgoingOrderDraft } from '../../../../src/services/outsourcing/outgoing-orders'
 import { Answer, done, insist, judgement, Refusal, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found } from '../../collection'
@@ -22,8 +24,7 @@ import { select } from '../../query'
 import { countsOf, orderFor, ordersOf, otherSide, showBundle, showOrder, sumsOf, type Side } from './show'
 
 const PATH = '/garment/outgoing/order'
-const SENT_OUT = 1
-const RECEIVED = 2
+const { ToRelease, ToAccept, Accepted, Cancelled } = OutgoingStatus
 
 /** A scanned text, and the ticket number that it may begin with. */
 const codesIn = (text: unknown) => [String(text ?? ''), String(text ?? '').split('~')[0]!]
@@ -49,7 +50,7 @@ function checkBundles({ outgoing_type, gongfeis }: OutgoingOrderDraft, own?: num
   return gongfeis.map(({ origin_gongfei_id, num, price, record }) => {
     const ticket = found(tickets, origin_gongfei_id)
     const { remaining_outgoing_num, record: offered } = offer(ticket, own)
-    const isByProcess = Number(outgoing_type) === 1
+    const isByProcess = Number(outgoing_type) === OutgoingType.ByProcess
     const free = offered.filter(({ outgoing }) => !outgoing).map(({ no }) => no)
     const processes = (record ?? []).filter(({ no, outgoing }) => outgoing && free.includes(no)).map(({ no }) => no)
     const isFree = isByProcess ? processes.length > 0 : free.length === offered.length
@@ -73,7 +74,7 @@ function fieldsOf(draft: OutgoingOrderDraft) {
   return {
     ...fields,
     process: process.map((row) =>
-      Number(outgoing_type) === 1 && chosen.has(row.no) ? { ...row, outgoing: true } : row,
+      Number(outgoing_type) === OutgoingType.ByProcess && chosen.has(row.no) ? { ...row, outgoing: true } : row,
     ),
   }
 }
@@ -91,14 +92,14 @@ const create: Endpoint = ({ body: draft, user }) => {
     ...{ outgoing_type: body.outgoing_type, order_id: source.id, style_id: source.style_id },
     ...{ colors: source.colors, dimensions: source.dimensions },
     outgoing_no: body.outgoing_no || `WF${now().slice(2, 10).replaceAll('-', '')}${outgoingOrders.rows.length + 1}`,
-    outgoing_status: 0,
+    outgoing_status: ToRelease,
     company_id: user.company_id,
     create_time: now(),
     settled_amt: 0,
     released: false,
   })
   for (const { ticket, price, processes } of chosen) outgoingBundles.add(newBundle(order.id, ticket, price, processes))
-  source.outgoing_status = SENT_OUT
+  source.outgoing_status = OrderOrigin.SentOut
   return done(['外发单已创建', 'Order created'], order.id)
 }
 
@@ -107,8 +108,8 @@ const edit: Endpoint = ({ body: draft, user }) => {
   const body: OutgoingOrderDraft = draft
   const order = orderFor(user, body.id, 'sender')
   const bundles = bundlesOf(order)
-  if (order.outgoing_status === 5) throw new Refusal(['外发单已取消', 'This order is cancelled'])
-  if (order.outgoing_status < 2) {
+  if (order.outgoing_status === Cancelled) throw new Refusal(['外发单已取消', 'This order is cancelled'])
+  if (order.outgoing_status < Accepted) {
     const chosen = checkBundles(body, order.id)
     Object.assign(order, fieldsOf(body))
     outgoingBundles.remove(bundles.map(({ id }) => id))
@@ -151,15 +152,24 @@ function pickOffer({ already_outgoing_num, remaining_outgoing_num, record }: Ret
 /** Which status each step leaves and which it leads to. */
 const STEPS: Record<
   string,
-  { from: number; to: number; side: 'sender' | 'workshop'; msg: Text; run?: (order: StoredOrder) => void }
+  {
+    from: OutgoingStatus
+    to: OutgoingStatus
+    side: 'sender' | 'workshop'
+    msg: Text
+    run?: (order: StoredOrder) => void
+  }
 > = {
   release: {
-    ...{ from: 0, to: 1, side: 'sender', msg: ['已外发', 'Sent to the workshop'] },
+    ...{ from: ToRelease, to: ToAccept, side: 'sender', msg: ['已外发', 'Sent to the workshop'] },
     run: (order) => Object.assign(order, { released: true, outgoing_time: now() }),
   },
-  cancelRelease: { from: 1, to: 0, side: 'sender', msg: ['已撤回', 'Called back'] },
-  receive: { from: 1, to: 2, side: 'workshop', msg: ['接单成功', 'Order accepted'], run: accept },
-  cancelReceive: { from: 2, to: 1, side: 'workshop', msg: ['已取消接单', 'Acceptance cancelled'], run: giveBack },
+  cancelRelease: { from: ToAccept, to: ToRelease, side: 'sender', msg: ['已撤回', 'Called back'] },
+  receive: { from: ToAccept, to: Accepted, side: 'workshop', msg: ['接单成功', 'Order accepted'], run: accept },
+  cancelReceive: {
+    ...{ from: Accepted, to: ToAccept, side: 'workshop', msg: ['已取消接单', 'Acceptance cancelled'] },
+    run: giveBack,
+  },
 }
 
 function step(name: string): Endpoint {
@@ -195,7 +205,7 @@ function accept(order: StoredOrder) {
   const own = orders.add({
     ...{ company_id, style_id: style.id, process, outgoing_order_id: order.id },
     ...{ colors: order.colors, dimensions: order.dimensions, dep_ids: '', create_time: now() },
-    ...{ orders_status: 1, outgoing_status: RECEIVED },
+    ...{ orders_status: OrderStatus.InProgress, outgoing_status: OrderOrigin.ReceivedFromOutside },
     desk_no: String(1 + Math.max(0, ...lays)),
     order_no: order.outgoing_no,
     wff_desk_no: orders.find(order.order_id)?.desk_no ?? '',
@@ -223,11 +233,11 @@ function giveBack(order: StoredOrder) {
 /** Cancels what isn't accepted yet, and removes what is cancelled. */
 const del: Endpoint = ({ body, user }) => {
   const order = orderFor(user, body.ids, 'sender')
-  if (order.outgoing_status < 2) {
-    order.outgoing_status = 5
+  if (order.outgoing_status < Accepted) {
+    order.outgoing_status = Cancelled
     return done(['已取消外发', 'Order cancelled'])
   }
-  insist(order.outgoing_status === 5, ['承接方已接单，不能取消', 'The workshop has accepted this order'])
+  insist(order.outgoing_status === Cancelled, ['承接方已接单，不能取消', 'The workshop has accepted this order'])
   outgoingBundles.remove(bundlesOf(order).map(({ id }) => id))
   outgoingOrders.remove([order.id])
   return done(['删除成功', 'Deleted'])
@@ -268,7 +278,7 @@ function page(side: Side): Endpoint {
 /** What all orders of a side come to. */
 function sums(side: Side): Endpoint {
   return ({ user }) => {
-    const live = ordersOf(user, side).filter(({ outgoing_status }) => outgoing_status !== 5)
+    const live = ordersOf(user, side).filter(({ outgoing_status }) => outgoing_status !== Cancelled)
     const bundles = live.flatMap(bundlesOf)
     return {
       ...sumsOf(live),

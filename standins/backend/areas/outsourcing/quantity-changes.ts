@@ -1,4 +1,5 @@
 /** A workshop that got more or fewer pieces than its order says asks the sender to correct it. */
+import { ChangeStatus } from '../../../../src/services/outsourcing/codes'
 import { Answer, done, insist, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now, periodOf } from '../../factory/dates'
@@ -10,10 +11,6 @@ import { staff } from '../../factory/people/people'
 import { select } from '../../query'
 import { orderFor, pieces, sidesOf, styleNames, type Side } from './show'
 
-const ASKED = 0
-const AGREED = 1
-const WITHDRAWN = 5
-
 function about({ outgoing_gongfei_id }: Pick<QuantityChange, 'outgoing_gongfei_id'>) {
   const bundle = found(outgoingBundles, outgoing_gongfei_id)
   return { bundle, order: found(outgoingOrders, bundle.outgoing_order_id) }
@@ -24,7 +21,7 @@ const apply: Endpoint = ({ body: { outgoing_gongfei_id, num }, user }) => {
   orderFor(user, order.id, 'workshop')
   const wanted = pieces(num)
   const isWaiting = quantityChanges.rows.some(
-    (change) => change.outgoing_gongfei_id === bundle.id && change.approval_status === ASKED,
+    (change) => change.outgoing_gongfei_id === bundle.id && change.approval_status === ChangeStatus.Waiting,
   )
   insist(!isWaiting, ['这扎已有待审批的申请', 'A request for this bundle is waiting already'])
   insist(wanted && wanted >= bundle.num - bundle.remaining_num, [
@@ -32,20 +29,20 @@ const apply: Endpoint = ({ body: { outgoing_gongfei_id, num }, user }) => {
     "The quantity can't be less than what is delivered",
   ])
   quantityChanges.add({
-    ...{ outgoing_gongfei_id: bundle.id, before_num: bundle.num, num: wanted, approval_status: ASKED, remarks: '' },
-    ...{ staff_id: user.id, create_time: now() },
+    ...{ outgoing_gongfei_id: bundle.id, before_num: bundle.num, num: wanted },
+    ...{ approval_status: ChangeStatus.Waiting, remarks: '', staff_id: user.id, create_time: now() },
   })
   return done(['申请已提交', 'Request sent'])
 }
 
 function waiting(id: unknown) {
   const change = found(quantityChanges, id)
-  insist(change.approval_status === ASKED, ['申请已处理', 'This request is decided already'])
+  insist(change.approval_status === ChangeStatus.Waiting, ['申请已处理', 'This request is decided already'])
   return change
 }
 
 const cancel: Endpoint = ({ body: { id } }) => {
-  waiting(id).approval_status = WITHDRAWN
+  waiting(id).approval_status = ChangeStatus.Withdrawn
   return done(['申请已撤回', 'Request withdrawn'])
 }
 
@@ -55,7 +52,7 @@ const audit: Endpoint = ({ body: { id, approval_status, remarks = '' }, user }) 
   const { bundle, order } = about(change)
   orderFor(user, order.id, 'sender')
   Object.assign(change, { approval_status: Number(approval_status), remarks, approval_staff_id: user.id })
-  if (change.approval_status !== AGREED) return done(['已拒绝', 'Refused'])
+  if (change.approval_status !== ChangeStatus.Agreed) return done(['已拒绝', 'Refused'])
   const more = change.num - bundle.num
   bundle.num += more
   bundle.remaining_num += more

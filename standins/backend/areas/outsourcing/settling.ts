@@ -1,4 +1,5 @@
 /** What one company owes another, and what it has paid. */
+import { OutgoingStatus } from '../../../../src/services/outsourcing/codes'
 import { done, insist, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
@@ -18,13 +19,15 @@ import { select } from '../../query'
 import { aboutBundle } from './goods'
 import { countsOf, enteredLast, orderFor, ordersOf, otherSide, sidesOf, styleNames, sumsOf, type Side } from './show'
 
+const isAccepted = ({ outgoing_status }: StoredOrder) =>
+  [OutgoingStatus.Accepted, OutgoingStatus.ToSettle, OutgoingStatus.Done].includes(outgoing_status)
+
 /** All or none, and never more than is owed. */
 const settle: Endpoint = ({ body: { settle_item_list }, user }) => {
   const items = (settle_item_list as any[]).map(({ order_id, amt, remarks = '' }) => {
     const order = orderFor(user, order_id, 'sender')
     const amount = Number(amt)
-    if (![2, 3, 4].includes(order.outgoing_status))
-      throw new Refusal(['外发单还不能结算', "This order can't be settled yet"])
+    if (!isAccepted(order)) throw new Refusal(['外发单还不能结算', "This order can't be settled yet"])
     insist(amount > 0, ['请输入结算金额', 'Enter the amount to settle'])
     if (amount > unsettledOf(order))
       throw new Refusal([`未结金额只有 ${unsettledOf(order)}`, `Only ${unsettledOf(order)} is owed`])
@@ -47,7 +50,8 @@ function byCompany(side: Side): Endpoint {
     const groups = new Map<number, StoredOrder[]>()
     for (const order of ordersOf(user, side)) {
       const { outgoing_time = order.create_time } = order
-      if (outgoing_time < start_time || outgoing_time > end_time || order.outgoing_status === 5) continue
+      if (outgoing_time < start_time || outgoing_time > end_time || order.outgoing_status === OutgoingStatus.Cancelled)
+        continue
       const id = otherSide(order, side)
       groups.set(id, [...(groups.get(id) ?? []), order])
     }
@@ -66,7 +70,7 @@ function byCompany(side: Side): Endpoint {
 function withCompany(side: Side): Endpoint {
   return ({ body: { received_company_id, company_id }, user }) => ({
     records: ordersOf(user, side)
-      .filter((order) => order.outgoing_status >= 2 && order.outgoing_status !== 5)
+      .filter(isAccepted)
       .filter((order) => otherSide(order, side) === Number(received_company_id ?? company_id))
       .map((order) => {
         const bundles = bundlesOf(order)

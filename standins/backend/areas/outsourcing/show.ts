@@ -1,4 +1,5 @@
 /** Orders between two companies as pages see them. */
+import { OutgoingStatus, Waiting } from '../../../../src/services/outsourcing/codes'
 import type { IncomingOrder, OutgoingBundle } from '../../../../src/services/outsourcing/outgoing-orders'
 import { insist, judgement, Refusal } from '../../answers'
 import { found } from '../../collection'
@@ -19,7 +20,7 @@ import type { Person } from '../../factory/people/people'
 import { styles } from '../../factory/styles/styles'
 
 export function showBundle({ to_take, to_inspect, ...bundle }: StoredBundle): OutgoingBundle {
-  const deliver_status = to_take ? 1 : to_inspect ? 2 : 0
+  const deliver_status = to_take ? Waiting.ToBeTaken : to_inspect ? Waiting.ToBeInspected : 0
   return { ...bundle, deliver_status, deliver_num: to_take || to_inspect }
 }
 
@@ -112,8 +113,13 @@ export function otherSide(order: StoredOrder, side: Side) {
 }
 
 export function countsOf(orders: StoredOrder[]) {
-  const count = (status: number) => orders.filter(({ outgoing_status }) => outgoing_status === status).length
-  return { standby_count: count(1), received_count: count(2), settling_count: count(3), completed_count: count(4) }
+  const count = (status: OutgoingStatus) => orders.filter(({ outgoing_status }) => outgoing_status === status).length
+  return {
+    standby_count: count(OutgoingStatus.ToAccept),
+    received_count: count(OutgoingStatus.Accepted),
+    settling_count: count(OutgoingStatus.ToSettle),
+    completed_count: count(OutgoingStatus.Done),
+  }
 }
 
 export function sumsOf(orders: StoredOrder[]) {

@@ -1,6 +1,7 @@
 /** What the assistant knows of a company: its answers come from the real figures, each in a form of its own. */
 import type { Dayjs } from 'dayjs'
 import type { AiReply } from '../../../../src/services/assistant/answers'
+import { OrderStatus } from '../../../../src/services/orders/codes'
 import type { Text } from '../../answers'
 import { groupBy } from '../../query'
 import { orders, progressOf, tickets, ticketsOf } from '../orders/orders'
@@ -45,7 +46,9 @@ const piecesOf = (work: Report[]) => work.reduce((sum, { num }) => sum + num, 0)
 const amountOf = (work: Report[]) => cents(work.reduce((sum, { total }) => sum + total, 0))
 
 const ownOrders = ({ user }: Question) =>
-  orders.rows.filter((order) => isOf(order, user.company_id) && !order.deleted && order.orders_status === 1).reverse()
+  orders.rows
+    .filter((order) => isOf(order, user.company_id) && !order.deleted && order.orders_status === OrderStatus.InProgress)
+    .reverse()
 
 /** One bundle, by the number that was scanned into the question: rows of bare cells. */
 function ticketIn({ text, user, translate }: Question): AiReply {

@@ -1,10 +1,11 @@
 /** The cutting orders of a period: those that were cut in it, and those on which somebody has worked in it. */
 import { sameId } from '../../../../src/core/ids'
 import type { ProductionTotals } from '../../../../src/services/dashboard/boards'
+import { OrderStatus } from '../../../../src/services/orders/codes'
 import type { Call } from '../../answers'
 import { groupBy } from '../../query'
 import { finishedBetween } from '../orders/finished'
-import { CANCELLED, finishedPieces, orders, ticketsOf, type CuttingOrder } from '../orders/orders'
+import { finishedPieces, orders, ticketsOf, type CuttingOrder } from '../orders/orders'
 import { amount, type Report } from '../orders/reports'
 import { isOf } from '../people/people'
 import { linksOf, pieceWork, visibleStaff } from '../wages/earnings'
@@ -24,7 +25,7 @@ export function ordersOf({ body, user }: Call): OrderWork[] {
   const { start_time, end_time, style_id } = body
   const work = groupBy(pieceWork(visibleStaff(user), body), (report) => linksOf(report).order?.id)
   const isCut = ({ create_time, deleted, orders_status }: CuttingOrder) =>
-    create_time >= start_time && create_time <= end_time && !deleted && orders_status !== CANCELLED
+    create_time >= start_time && create_time <= end_time && !deleted && orders_status !== OrderStatus.Cancelled
   return orders.rows
     .filter((order) => work.has(order.id) || (isOf(order, user.company_id) && isCut(order)))
     .filter((order) => !style_id || sameId(order.style_id, style_id))

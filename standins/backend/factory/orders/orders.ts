@@ -1,5 +1,6 @@
 /** Cutting orders in every state, and their bundles with what has been sewn of them. */
-import type { Order, OrderOrigin, OrderStatus } from '../../../../src/services/orders/orders'
+import { OrderOrigin, OrderStatus } from '../../../../src/services/orders/codes'
+import type { Order } from '../../../../src/services/orders/orders'
 import type { ProcessRow } from '../../../../src/services/styles/styles'
 import type { Ticket as Shown, TicketProcess } from '../../../../src/services/orders/tickets'
 import { Table, type NewRow } from '../../table'
@@ -34,15 +35,6 @@ export interface Ticket extends Shown, Owned {
 
 const COUNT = 47
 
-const RUNNING: OrderStatus = 1
-const LOCKED: OrderStatus = 2
-export const CANCELLED: OrderStatus = 3
-const COMPLETE: OrderStatus = 4
-
-const OWN: OrderOrigin = 0
-const SENT_OUT: OrderOrigin = 1
-const RECEIVED: OrderOrigin = 2
-
 /** What stands out of the rest, by the order's number. */
 const SPECIAL: Record<number, { style?: number; pieces?: number; bundles?: number }> = {
   45: { style: 12, pieces: 50, bundles: 6 },
@@ -53,14 +45,14 @@ const SPECIAL: Record<number, { style?: number; pieces?: number; bundles?: numbe
 const age = (number: number) => (COUNT - number) * 0.927 + 0.05
 
 function statusAtStart(number: number) {
-  if (number % 11 === 5) return CANCELLED
-  if (number % 6 === 1) return LOCKED
-  return number < 34 || number === 41 ? COMPLETE : RUNNING
+  if (number % 11 === 5) return OrderStatus.Cancelled
+  if (number % 6 === 1) return OrderStatus.Locked
+  return number < 34 || number === 41 ? OrderStatus.Complete : OrderStatus.InProgress
 }
 
 function originAtStart(number: number) {
-  if (number % 7 === 3) return SENT_OUT
-  return number % 9 === 8 ? RECEIVED : OWN
+  if (number % 7 === 3) return OrderOrigin.SentOut
+  return number % 9 === 8 ? OrderOrigin.ReceivedFromOutside : OrderOrigin.SelfProduced
 }
 
 export const orders = new Table<CuttingOrder>(() =>
@@ -80,7 +72,7 @@ export const orders = new Table<CuttingOrder>(() =>
       orders_num: bundles(number, cut).reduce((sum, { num }) => sum + num, 0),
       orders_status: statusAtStart(number),
       outgoing_status,
-      wff_desk_no: outgoing_status === RECEIVED ? String(number * 3 + 100) : '',
+      wff_desk_no: outgoing_status === OrderOrigin.ReceivedFromOutside ? String(number * 3 + 100) : '',
       create_time,
       dep_ids: String(3 + (number % 2)),
       process: processesForOrder(processs!.process),
@@ -109,8 +101,8 @@ const LONGEST = 14
 
 /** The share of an order's work that is done when the factory opens. */
 function workAtStart({ id, orders_status }: CuttingOrder) {
-  if (orders_status === COMPLETE) return 1
-  if (orders_status === CANCELLED) return 0
+  if (orders_status === OrderStatus.Complete) return 1
+  if (orders_status === OrderStatus.Cancelled) return 0
   return Math.min((COUNT - id - 1) / 14, 0.95)
 }
 
@@ -135,7 +127,7 @@ function ticketsAtStart(order: CuttingOrder): NewRow<Ticket>[] {
       bundle_num: at + 1,
       gongfei_no: `GF${id}-${at + 1}`,
       remark: '',
-      finished: order.orders_status === COMPLETE,
+      finished: order.orders_status === OrderStatus.Complete,
       record: processesForTicket(process, bundle.dimension).map((row, step) => {
         const isDone = step < stepsDone
         const { realname } = workers[(at + step) % workers.length]!

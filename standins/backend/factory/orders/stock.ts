@@ -1,4 +1,5 @@
 /** What has gone into the store of finished garments, and what has left it. */
+import { OrderStatus } from '../../../../src/services/orders/codes'
 import type { Direction } from '../../../../src/services/orders/stock'
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
@@ -15,13 +16,12 @@ interface Movement {
   create_time: string
 }
 
-const COMPLETE = 4
 const STOREKEEPER = 3
 
 /** The last orders that were completed lie in the store. Of every other one, half has been sent to the customer. */
 export const movements = new Table<Movement>(() =>
   orders.rows
-    .filter(({ orders_status, style_id }) => orders_status === COMPLETE && style_id)
+    .filter(({ orders_status, style_id }) => orders_status === OrderStatus.Complete && style_id)
     .slice(-12)
     .flatMap((order, at) => {
       const days = 12 - at

@@ -1,11 +1,7 @@
 /** Work on its way between two companies: what was sent, delivered, taken back, inspected and paid. */
-import type { OrderOrigin } from '../../../../src/services/orders/orders'
-import type {
-  OutgoingBundle,
-  OutgoingOrder,
-  OutgoingStatus,
-  OutgoingType,
-} from '../../../../src/services/outsourcing/outgoing-orders'
+import { OrderOrigin } from '../../../../src/services/orders/codes'
+import { OutgoingStatus, OutgoingType, Transport } from '../../../../src/services/outsourcing/codes'
+import type { OutgoingBundle, OutgoingOrder } from '../../../../src/services/outsourcing/outgoing-orders'
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
 import { orders, ticketsOf, type CuttingOrder, type Ticket } from '../orders/orders'
@@ -43,15 +39,7 @@ export interface StoredBundle extends Omit<
   to_inspect: number
 }
 
-const PREPARED: OutgoingStatus = 0
-const RELEASED: OutgoingStatus = 1
-const ACCEPTED: OutgoingStatus = 2
-const TO_SETTLE: OutgoingStatus = 3
-const DONE: OutgoingStatus = 4
-const CANCELLED: OutgoingStatus = 5
-const SENT_OUT: OrderOrigin = 1
-const BY_PIECE: OutgoingType = 0
-const BY_PROCESS: OutgoingType = 1
+const { ToRelease, ToAccept, Accepted, ToSettle, Done, Cancelled } = OutgoingStatus
 
 interface AtStart {
   /** The lay that it comes from. */
@@ -68,17 +56,17 @@ interface AtStart {
 
 /** How far the factory's orders are when it opens. */
 const SENT: AtStart[] = [
-  { desk: 3, status: DONE, back: 1, paid: 1 },
-  { desk: 10, status: DONE, back: 1, paid: 1 },
-  { desk: 17, status: TO_SETTLE, back: 1, paid: 0.4 },
-  { desk: 24, status: CANCELLED },
-  { desk: 31, status: ACCEPTED, back: 0.5, taken: 0.1, waiting: 0.2, paid: 0.2 },
-  { desk: 38, status: RELEASED, process: [9, 10], hide: 1 },
-  { desk: 45, status: RELEASED },
+  { desk: 3, status: Done, back: 1, paid: 1 },
+  { desk: 10, status: Done, back: 1, paid: 1 },
+  { desk: 17, status: ToSettle, back: 1, paid: 0.4 },
+  { desk: 24, status: Cancelled },
+  { desk: 31, status: Accepted, back: 0.5, taken: 0.1, waiting: 0.2, paid: 0.2 },
+  { desk: 38, status: ToAccept, process: [9, 10], hide: 1 },
+  { desk: 45, status: ToAccept },
 ]
 const TO_SEND: AtStart[] = [
-  { desk: 38, status: PREPARED, process: [2, 3] },
-  { desk: 33, status: PREPARED },
+  { desk: 38, status: ToRelease, process: [2, 3] },
+  { desk: 33, status: ToRelease },
 ]
 
 /** Orders that the factory sews for somebody else, by its own lay, and the processes that they are sent for. */
@@ -90,8 +78,8 @@ const INCOMING: Pick<AtStart, 'desk' | 'process' | 'paid'>[] = [
 
 /** Orders that it is offered. Their bundles are like those of one of its own lays. */
 const OFFERED: AtStart[] = [
-  { desk: 36, status: RELEASED },
-  { desk: 46, status: RELEASED, process: [2, 3, 4], hide: 1 },
+  { desk: 36, status: ToAccept },
+  { desk: 46, status: ToAccept, process: [2, 3, 4], hide: 1 },
 ]
 /** Tickets of a company whose cutting orders aren't here. */
 const ELSEWHERE = 100_000
@@ -107,15 +95,15 @@ export const outgoingOrders = new Table<StoredOrder>(() => [
     order.outgoing_order_id = SENT.length + at + 1
     return {
       ...{ style_id, colors, dimensions, create_time, hide: 0 },
-      outgoing_type: sent.length ? BY_PROCESS : BY_PIECE,
+      outgoing_type: sent.length ? OutgoingType.ByProcess : OutgoingType.ByPiece,
       process: markSent(order, sent),
-      ...{ outgoing_status: ACCEPTED, order_id: 0, received_order_id: desk, received_time: create_time },
+      ...{ outgoing_status: Accepted, order_id: 0, received_order_id: desk, received_time: create_time },
       outgoing_no: `HL${create_time.slice(2, 10).replaceAll('-', '')}${at + 1}`,
       company_id: SENDER,
       outgoing_company_id: FACTORY.id,
       delivery_time: daysAgo(-12 + at).slice(0, 10),
       outgoing_time: create_time,
-      ...{ logistics_type: 1, pickup_time: '', logistics: [], released: true },
+      ...{ logistics_type: Transport.Pickup, pickup_time: '', logistics: [], released: true },
       settled_amt: round(paid * piecesOf(order) * priceOf(order)),
     }
   }),
@@ -129,7 +117,7 @@ export const outgoingOrders = new Table<StoredOrder>(() => [
 ])
 
 function sendOut(start: AtStart, at: number) {
-  orders.find(start.desk)!.outgoing_status = SENT_OUT
+  orders.find(start.desk)!.outgoing_status = OrderOrigin.SentOut
   return sentOrder(start, at)
 }
 
@@ -139,16 +127,16 @@ function sentOrder({ desk, status, process = [], paid = 0, hide = 0 }: AtStart, 
   return {
     ...{ style_id, colors, dimensions, create_time, hide, order_id: desk, outgoing_status: status },
     outgoing_no: `WF${create_time.slice(2, 10).replaceAll('-', '')}${String(at + 1).padStart(3, '0')}`,
-    outgoing_type: process.length ? BY_PROCESS : BY_PIECE,
+    outgoing_type: process.length ? OutgoingType.ByProcess : OutgoingType.ByPiece,
     company_id: FACTORY.id,
     outgoing_company_id: at % 3 === 1 ? 4 : WORKSHOP.id,
     delivery_time: daysAgo(-9 + 2 * at).slice(0, 10),
-    outgoing_time: status === PREPARED ? undefined : create_time,
-    received_time: [ACCEPTED, TO_SETTLE, DONE].includes(status) ? create_time : undefined,
-    ...{ logistics_type: 1, pickup_time: '', logistics: [] },
+    outgoing_time: status === ToRelease ? undefined : create_time,
+    received_time: [Accepted, ToSettle, Done].includes(status) ? create_time : undefined,
+    ...{ logistics_type: Transport.Pickup, pickup_time: '', logistics: [] },
     process: markSent(order, process),
     settled_amt: round(paid * piecesOf(order) * priceOf(order)),
-    released: status !== CANCELLED && status !== PREPARED,
+    released: status !== Cancelled && status !== ToRelease,
   }
 }
 
@@ -220,9 +208,9 @@ export function unsettledOf(order: StoredOrder) {
 
 /** An accepted order waits for its settlement when all pieces are back, and is done when all is paid as well. */
 export function moveOn(order: StoredOrder) {
-  if (order.outgoing_status < ACCEPTED || order.outgoing_status === CANCELLED) return
+  if (order.outgoing_status < Accepted || order.outgoing_status === Cancelled) return
   const isBack = bundlesOf(order).every(({ remaining_num, to_take }) => !remaining_num && !to_take)
-  order.outgoing_status = !isBack ? ACCEPTED : unsettledOf(order) > 0 ? TO_SETTLE : DONE
+  order.outgoing_status = !isBack ? Accepted : unsettledOf(order) > 0 ? ToSettle : Done
 }
 
 /** What of a ticket other orders have taken: all of it, or some processes. */
@@ -230,7 +218,7 @@ export function takenOf(ticket: Ticket, except?: number) {
   const live = outgoingBundles.rows.filter(({ origin_gongfei_id, outgoing_order_id }) => {
     const order = outgoingOrders.find(outgoing_order_id)
     const isOther = origin_gongfei_id === ticket.id && outgoing_order_id !== except
-    return isOther && order && order.outgoing_status !== CANCELLED && isOf(order, ticket.company_id ?? FACTORY.id)
+    return isOther && order && order.outgoing_status !== Cancelled && isOf(order, ticket.company_id ?? FACTORY.id)
   })
   const isWhole = live.some(({ record }) => !record.some(({ outgoing }) => outgoing))
   const processes = ticket.record.filter(

@@ -1,11 +1,13 @@
 /** What is written down of each step between two companies. */
-import type { OutgoingStatus } from '../../../../src/services/outsourcing/outgoing-orders'
+import { ChangeStatus, MovementType, OutgoingStatus } from '../../../../src/services/outsourcing/codes'
 import { Table, type NewRow } from '../../table'
 import { daysAgo } from '../dates'
 import { FACTORY, isOf, staff } from '../people/people'
 import { bundlesOf, outgoingBundles, outgoingOrders, round, type StoredBundle } from './outgoing-orders'
 
-const ACCEPTED: OutgoingStatus = 2
+const { Accepted } = OutgoingStatus
+const { Delivery, Receipt } = MovementType
+
 /** The one order whose bundles were paid one by one. */
 const PAID_BY_BUNDLE = 1
 
@@ -15,9 +17,9 @@ interface Entry {
   staff_id: number
 }
 
-/** A bundle that was delivered (1) or taken (2). */
+/** A bundle that was delivered or taken. */
 export interface Movement extends Entry {
-  operation_type: 1 | 2
+  operation_type: MovementType
   outgoing_gongfei_id: number
   num: number
   remark: string
@@ -58,8 +60,7 @@ export interface QuantityChange extends Entry {
   outgoing_gongfei_id: number
   before_num: number
   num: number
-  /** 0 asked, 1 agreed, 2 refused, 3 lapsed, 4 closed, 5 withdrawn. */
-  approval_status: 0 | 1 | 2 | 3 | 4 | 5
+  approval_status: ChangeStatus
   approval_staff_id?: number
   remarks: string
 }
@@ -79,7 +80,7 @@ function delivered<T>(make: (bundle: StoredBundle, days: number) => T[]) {
 function daysSince({ id, outgoing_order_id, to_take, to_inspect }: StoredBundle) {
   if (to_take) return 0.5
   if (to_inspect) return 1.2
-  return outgoingOrders.find(outgoing_order_id)!.outgoing_status === ACCEPTED ? 1.5 + (id % 8) : 6 + ((id * 7) % 40) / 3
+  return outgoingOrders.find(outgoing_order_id)!.outgoing_status === Accepted ? 1.5 + (id % 8) : 6 + ((id * 7) % 40) / 3
 }
 
 export const movements = new Table<Movement>(() =>
@@ -87,8 +88,8 @@ export const movements = new Table<Movement>(() =>
     const { outgoing_company_id } = outgoingOrders.find(bundle.outgoing_order_id)!
     const common = { outgoing_gongfei_id: bundle.id, num: bundle.receive_num || bundle.to_take, remark: '' }
     const movements: NewRow<Movement>[] = [
-      { ...common, operation_type: 1, staff_id: someoneOf(outgoing_company_id), create_time: daysAgo(days) },
-      { ...common, operation_type: 2, staff_id: someoneOf(FACTORY.id), create_time: daysAgo(days - 1) },
+      { ...common, operation_type: Delivery, staff_id: someoneOf(outgoing_company_id), create_time: daysAgo(days) },
+      { ...common, operation_type: Receipt, staff_id: someoneOf(FACTORY.id), create_time: daysAgo(days - 1) },
     ]
     return bundle.to_take ? movements.slice(0, 1) : movements
   }),
@@ -130,23 +131,25 @@ export const bundleSettlements = new Table<BundleSettlement>(() => {
 /** Of each order in work the last bundles: one was counted anew, one wasn't, and one still waits. */
 export const quantityChanges = new Table<QuantityChange>(() =>
   outgoingOrders.rows
-    .filter(({ outgoing_status }) => outgoing_status === ACCEPTED)
+    .filter(({ outgoing_status }) => outgoing_status === Accepted)
     .flatMap((order) => {
       const [agreed, refused, waiting] = bundlesOf(order).slice(-3)
       const staff_id = someoneOf(order.outgoing_company_id)
       const approval_staff_id = someoneOf(order.company_id)
       return [
         {
-          ...{ outgoing_gongfei_id: agreed!.id, before_num: agreed!.num + 2, num: agreed!.num, approval_status: 1 },
-          ...{ staff_id, approval_staff_id, create_time: daysAgo(2.2), remarks: '' },
+          ...{ outgoing_gongfei_id: agreed!.id, before_num: agreed!.num + 2, num: agreed!.num },
+          ...{ approval_status: ChangeStatus.Agreed, staff_id, approval_staff_id },
+          ...{ create_time: daysAgo(2.2), remarks: '' },
         },
         {
-          ...{ outgoing_gongfei_id: refused!.id, before_num: refused!.num, num: refused!.num + 5, approval_status: 2 },
-          ...{ staff_id, approval_staff_id, create_time: daysAgo(1.1), remarks: '裁片已点数，数量无误' },
+          ...{ outgoing_gongfei_id: refused!.id, before_num: refused!.num, num: refused!.num + 5 },
+          ...{ approval_status: ChangeStatus.Refused, staff_id, approval_staff_id },
+          ...{ create_time: daysAgo(1.1), remarks: '裁片已点数，数量无误' },
         },
         {
-          ...{ outgoing_gongfei_id: waiting!.id, before_num: waiting!.num, num: waiting!.num - 1, approval_status: 0 },
-          ...{ staff_id, create_time: daysAgo(0.1), remarks: '' },
+          ...{ outgoing_gongfei_id: waiting!.id, before_num: waiting!.num, num: waiting!.num - 1 },
+          ...{ approval_status: ChangeStatus.Waiting, staff_id, create_time: daysAgo(0.1), remarks: '' },
         },
       ] satisfies NewRow<QuantityChange>[]
     }),
