@@ -1,4 +1,5 @@
 /** Whom a company sews for and whom it sends work to. Those that are registered here get their orders here, too. */
+import type { Work } from '@/core/action'
 import { layChanges } from '@/core/changes'
 import { areGone } from '@/core/find-by-ids'
 import { ApiFailure, get, post } from '@/core/http'
@@ -117,11 +118,11 @@ export async function isCustomerAdded(sent: CustomerDraft, draft: CustomerDraft)
   return !!added
 }
 
-export function deleteCustomer(id: number) {
-  return post('/garment/customer/info/del', { ids: [id] })
-}
-
-export const isCustomerDeleted = (id: number) => areGone(customersPage, [id])
+export const customerRemoval = (id: number): Work => ({
+  send: () => post('/garment/customer/info/del', { ids: [id] }),
+  about: id,
+  arrived: () => areGone(customersPage, [id]),
+})
 
 const companiesPage = listAt<RegisteredCompany>('/company/info/match-list')
 
