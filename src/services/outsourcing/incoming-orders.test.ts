@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { act } from '@/core/action'
 import { get, post } from '@/core/http'
-import { giveBackOrder, incomingActions, refreshed } from './incoming-orders'
+import { givingBack, incomingActions, refreshed } from './incoming-orders'
 import type { IncomingOrder } from './outgoing-orders'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
@@ -22,7 +23,7 @@ it.each([
 it('gives no order back of which a part was delivered meanwhile', async () => {
   const order = { outgoing_status: 2, gongfeis: [{ deliver_num: 4 }] }
   vi.mocked(get).mockResolvedValue({ msg: '', data: order })
-  expect(await giveBackOrder(1)).toBe(false)
+  expect(await act(givingBack(1))).toBe(false)
   expect(post).not.toHaveBeenCalled()
 })
 

@@ -1,11 +1,11 @@
 /** Orders that other companies send to this one: their lists, and accepting them or giving them back, once each. */
-import { act } from '@/core/action'
+import type { Work } from '@/core/action'
 import { ApiFailure } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { OutgoingStatus } from './codes'
-import { rereadRow } from './outgoing-list'
+import { rereadRow, tellingLists } from './outgoing-list'
 import {
   getOutgoingOrder,
   incomingOrdersPage,
@@ -56,6 +56,8 @@ export function incomingActions(order: IncomingOrder) {
   return (Object.keys(allowed) as IncomingAction[]).filter((action) => allowed[action])
 }
 
+const ALREADY_DONE = { msg: '', data: undefined }
+
 /** How an order stands now. One that is gone was cancelled before. */
 async function stateOf(id: Id) {
   const order: Partial<IncomingOrder> = (await getOutgoingOrder(id)) ?? {}
@@ -64,33 +66,28 @@ async function stateOf(id: Id) {
 }
 
 /** Accepting makes a cutting order, so one that a colleague has accepted isn't accepted again. */
-export function acceptOrder(id: Id) {
-  const done = t('outgoing.Order-accepted-successfully')
-  async function send() {
-    const { status, isAccepted } = await stateOf(id)
-    if (isAccepted) return { msg: done, data: undefined }
-    if (status !== ToAccept) throw new ApiFailure({ code: 1000, msg: t('outgoing.withdrawn-meanwhile') })
-    return successOf(await moveOutgoingOrder('receive', id), { done, failed: t('outgoing.Order-accepted-error') })
-  }
-  return act(
-    { send, about: `accept ${id}`, arrived: async () => (await stateOf(id)).isAccepted },
-    { done, icon: 'success', otherwise: t('salary.Failed-to-retrieve-data') },
-  )
-}
+export const acceptance = (id: Id) =>
+  tellingLists(id, {
+    about: `accept ${id}`,
+    async send() {
+      const { status, isAccepted } = await stateOf(id)
+      if (isAccepted) return ALREADY_DONE
+      if (status !== ToAccept) throw new ApiFailure({ code: 1000, msg: t('outgoing.withdrawn-meanwhile') })
+      return successOf(await moveOutgoingOrder('receive', id), { failed: t('outgoing.Order-accepted-error') })
+    },
+    arrived: async () => (await stateOf(id)).isAccepted,
+  })
 
 /** Giving an order back removes its cutting order, so nobody may have begun to work on it meanwhile, or been paid. */
-export function giveBackOrder(id: Id) {
-  const done = t('outgoing.Cancel-order-successfully')
-  async function send() {
+export const givingBack = (id: Id): Work => ({
+  about: `give back ${id}`,
+  async send() {
     const { order, status, isAccepted } = await stateOf(id)
-    if (!isAccepted) return { msg: done, data: undefined }
+    if (!isAccepted) return ALREADY_DONE
     if (isDeliveredOrPaid(order)) throw new ApiFailure({ code: 1000, msg: t('outgoing.delivered-or-paid') })
     if (status !== Accepted || Number(order.step) > 0)
       throw new ApiFailure({ code: 1000, msg: t('outgoing.begun-meanwhile') })
-    return successOf(await moveOutgoingOrder('cancelReceive', id), { done, failed: t('outgoing.Cancel-order-error') })
-  }
-  return act(
-    { send, about: `give back ${id}`, arrived: async () => !(await stateOf(id)).isAccepted },
-    { done, icon: 'success', otherwise: t('salary.Failed-to-retrieve-data') },
-  )
-}
+    return successOf(await moveOutgoingOrder('cancelReceive', id), { failed: t('outgoing.Cancel-order-error') })
+  },
+  arrived: async () => !(await stateOf(id)).isAccepted,
+})

@@ -9,6 +9,7 @@ import { sameId } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { t, type TextKey } from '@/core/translation'
 import { ChangeStatus } from './codes'
+import { tellingLists } from './outgoing-list'
 import { successOf, type OutgoingBundle } from './outgoing-orders'
 
 /** Who looks at the requests: the sender of the order, or the workshop that receives it. */
@@ -145,10 +146,11 @@ export interface Verdict {
 /** The sender agrees, and the bundle gets its new quantity on both sides, or refuses. */
 export function decision(change: QuantityChange, verdict: Verdict, reload: () => unknown) {
   const { id, outgoing_gongfei_id, num } = change
-  return ending(change, {
+  const work = ending(change, {
     side: 'outgoing',
     isDone: (status) => status === verdict.approval_status,
     send: () => post(`${PATH}/audit`, { id, outgoing_gongfei_id, num, ...verdict }),
     reload,
   })
+  return tellingLists(id, work)
 }
