@@ -16,6 +16,9 @@ const MOVES = [
     path: `${ORDER}/confirmReceipt`,
     async prepare(page: Page) {
       await page.getByRole('checkbox').nth(1).click()
+      await page.getByLabel('收货数量').first().fill('-3')
+      await press(page, '确认收货').click()
+      await page.getByText('数量不能小于 0').waitFor()
       await page.getByLabel('收货数量').first().fill('30')
     },
     button: '确认收货',
@@ -43,8 +46,11 @@ const MOVES = [
       await page.getByRole('checkbox').nth(1).click()
       await press(page, '验货').last().click()
       await page.getByText('部分接收').click()
-      await page.getByLabel('收货数量').fill('30')
+      await page.getByLabel('收货数量').fill('31')
       await page.getByLabel('退货数量').fill('5')
+      await press(page, '确定').click()
+      await page.getByText('合计超过了待验数量').waitFor()
+      await page.getByLabel('收货数量').fill('30')
     },
     button: '确定',
     sent: { gongfeis: [{ outgoing_gongfei_id: 115, receive_way: 2, receive_qty: 30, reject_qty: 5, scrap_qty: 0 }] },
