@@ -1,13 +1,27 @@
-// npm test: everything that must hold before a change is shared. With words, only the tests that have one in their path.
-import { readdirSync } from 'node:fs'
+// npm test: everything that must hold before a change is shared. With words, only the tests that have one in their path,
+// or in the route of a page that they open.
+import { readdirSync, readFileSync } from 'node:fs'
 import { findChromium, installPackages, run } from './setup.js'
 
 const words = process.argv.slice(2)
+
+/** A browser test with its helpers: they open pages, too. */
+function codeOf(file) {
+  const code = readFileSync(file, 'utf8')
+  const helpers = [...code.matchAll(/from '\.(\/[\w-]+)'/g)].map(([, helper]) => codeOf(`tests/browser${helper}.ts`))
+  return code + helpers.join('')
+}
+
+const isAbout = (file, word) =>
+  file.includes(word) || (isInBrowser(file) && new RegExp(`/pages/[\\w/-]*${word}`).test(codeOf(file)))
+const isInBrowser = (file) => file.startsWith('tests/browser/')
+
 const tests = ['src', 'standins', 'build', 'tests']
   .flatMap((room) => readdirSync(room, { recursive: true }).map((file) => `${room}/${file}`))
-  .filter((file) => file.endsWith('.test.ts') && (!words.length || words.some((word) => file.includes(word))))
-const inBrowser = tests.filter((file) => file.startsWith('tests/browser/'))
-if (!tests.length) throw new Error(`No test has "${words.join('" or "')}" in its path.`)
+  .filter((file) => file.endsWith('.test.ts') && (!words.length || words.some((word) => isAbout(file, word))))
+const inBrowser = tests.filter(isInBrowser)
+const others = tests.filter((file) => !isInBrowser(file))
+if (!tests.length) throw new Error(`No test has "${words.join('" or "')}" in its path, or opens such a page.`)
 
 installPackages()
 run('npx tsx build/component-types.ts')
@@ -15,8 +29,8 @@ run('npx vue-tsc --noEmit -p tsconfig.json')
 run('npx vue-tsc --noEmit -p tsconfig.node.json')
 run('npx eslint . --cache --cache-location node_modules/.cache/eslint')
 if (!words.length) run('npx prettier --check --log-level warn .')
-if (tests.length > inBrowser.length) run(`npx vitest run ${words.join(' ')}`)
+if (others.length) run(`npx vitest run ${others.join(' ')}`)
 if (inBrowser.length) {
   run('npx vite build --logLevel warn')
-  run(`npx vitest run --config tests/browser/vitest.config.ts ${words.join(' ')}`, { CHROMIUM: findChromium() })
+  run(`npx vitest run --config tests/browser/vitest.config.ts ${inBrowser.join(' ')}`, { CHROMIUM: findChromium() })
 }
