@@ -34,25 +34,28 @@ export async function rereadRow<Row extends OutgoingOrder>(
   return true
 }
 
-/** Work that changes an order: as soon as it has succeeded, the first list of such orders that shows loads anew. */
-export function tellingLists(order: Id, { send, arrived, about }: Work): Work {
-  const tell = () => handOver('outgoing_list_patch_id', String(order))
+/** Work, and what follows as soon as it has succeeded, after a lost answer too. */
+export function followed({ send, arrived, about }: Work, follow: () => unknown): Work {
   return {
     about,
     async send(isSure) {
       const answer = await send(isSure)
-      tell()
+      follow()
       return answer
     },
     arrived:
       arrived &&
       (async () => {
         const isDone = await arrived()
-        if (isDone === true) tell()
+        if (isDone === true) follow()
         return isDone
       }),
   }
 }
+
+/** Work that changes an order: the first list of such orders that shows afterwards loads anew. */
+export const tellingLists = (order: Id, work: Work) =>
+  followed(work, () => handOver('outgoing_list_patch_id', String(order)))
 
 /** The paged list, with the workshops to filter by and to name, and a way to read one order again. */
 export function useOutgoingOrders() {

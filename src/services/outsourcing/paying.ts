@@ -1,0 +1,169 @@
+/**
+ * Paying workshops for their orders: any amount of one, or of many at once. Nothing is paid twice, neither after a lost
+ * answer nor when a colleague was faster: what is settled of the orders tells.
+ */
+import type { Work } from '@/core/action'
+import { handOver, readHandOver } from '@/core/hand-over'
+import { ApiFailure, IN_DOUBT, isRefusal, post } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { decimalNumber } from '@/core/numbers'
+import { t } from '@/core/translation'
+import { money } from '@/core/values'
+import { followed, refreshed, tellingLists } from './outgoing-list'
+import { getOutgoingOrder, successOf, unsettledAmount, type OutgoingOrder } from './outgoing-orders'
+import { listAccepted } from './settling'
+
+export interface Payment {
+  order_id: Id
+  amt: number
+  remarks: string
+  /** What was settled of the order when the user decided. */
+  settled_amt: unknown
+  /** For orders that are paid together: how the user knows this one, and who sews it. */
+  outgoing_no?: string
+  outgoing_company_id?: Id
+}
+
+/** Less than a cent is no difference. */
+const CENT = 0.005
+
+/** What wasn't answered is unknown, and not 0. */
+const amountOf = (answered: unknown) => decimalNumber(String(answered ?? '')) ?? NaN
+
+/** How much more is settled of each order now than the user saw. */
+const risesOf = (payments: Payment[], settledNow: unknown[]) =>
+  payments.map(({ settled_amt }, at) => amountOf(settledNow[at]) - amountOf(settled_amt))
+
+/**
+ * Whether payments have arrived, by what is settled of their orders now. Nobody can tell where it is something else, or
+ * unknown.
+ */
+export function arePaid(payments: Payment[], settledNow: unknown[]): boolean | undefined {
+  const rises = risesOf(payments, settledNow)
+  const areRisenBy = (share: number) => payments.every(({ amt }, at) => Math.abs(rises[at]! - share * amt) < CENT)
+  if (areRisenBy(0)) return false
+  return areRisenBy(1) || undefined
+}
+
+type Amounts = Partial<Pick<OutgoingOrder, 'settled_amt' | 'unsettle_amt' | 'un_settle_amt' | 'total_amt'>>
+
+/** What was answered of an order's amounts. All else stays on its card as it is. */
+function amountsOf(order: Amounts): Amounts {
+  const { settled_amt, total_amt } = order
+  const answered = Object.entries({ settled_amt, total_amt, unsettle_amt: unsettledAmount(order) })
+  return Object.fromEntries(answered.filter(([, amount]) => !isNaN(amountOf(amount))))
+}
+
+/** What an order's card shows after a payment, until it is loaded anew. */
+export const amountsAfter = (order: Amounts, paid: number) =>
+  amountsOf({
+    settled_amt: amountOf(order.settled_amt) + paid,
+    unsettle_amt: amountOf(unsettledAmount(order)) - paid,
+  })
+
+/** By their ids, the amounts of all orders that were sent to these workshops. */
+async function listAmounts(workshops: Id[]) {
+  async function list(workshop: Id) {
+    try {
+      return await listAccepted('outgoing', workshop, true)
+    } catch (failure) {
+      // Whoever may not read that list can pay all the same.
+      if (isRefusal(failure)) return []
+      throw failure
+    }
+  }
+  const lists = await Promise.all(workshops.map(list))
+  return new Map(lists.flat().map((row) => [String(row.order_id), amountsOf(row)]))
+}
+
+/**
+ * Read by itself, an order may leave out what it comes to, which its bundles tell, and what is settled of it, which the
+ * list of its workshop tells.
+ */
+async function readOrder(id: Id): Promise<Amounts | undefined> {
+  const order: OutgoingOrder | null = await getOutgoingOrder(id)
+  if (!order) return
+  // Null doesn't mean that nothing was paid.
+  const known = { ...order, settled_amt: order.settled_amt ?? undefined }
+  const amounts = amountsOf(refreshed(known, known))
+  if ('settled_amt' in amounts || !order.outgoing_company_id) return amounts
+  return { ...amounts, ...(await listAmounts([order.outgoing_company_id])).get(String(id)) }
+}
+
+/** What is paid and owed of orders now. Of hundreds, those of one workshop come in one answer. */
+export async function readAmounts(orders: Pick<Payment, 'order_id' | 'outgoing_company_id'>[]) {
+  const ids = orders.length > 1 ? orders.map((order) => order.outgoing_company_id) : []
+  const listed = await listAmounts([...new Set(ids)].filter((id) => id !== undefined && id !== null))
+  return Promise.all(orders.map(({ order_id: id }) => listed.get(String(id)) ?? readOrder(id)))
+}
+
+const NAMED = 5
+
+/** Asks about orders that were paid meanwhile: of one it says how much is settled now, of many which they are. */
+function doubtAbout(payments: Payment[], settledNow: unknown[]) {
+  const rises = risesOf(payments, settledNow)
+  const changed = payments.filter((_, at) => Math.abs(rises[at]!) >= CENT)
+  if (!changed.length) return
+  const question = t('outgoing.settled-meanwhile')
+  if (payments.length === 1) return `${t('outgoing.Settled-amount')}：${money(settledNow[0])}\n${question}`
+  const numbers = changed.slice(0, NAMED).map(({ outgoing_no }) => outgoing_no)
+  return `${numbers.join('、')}${changed.length > NAMED ? '…' : ''}\n${question}`
+}
+
+/** What was last paid for each order on this phone, from whichever page. */
+const lastPaid = () => readHandOver('outgoing_last_paid') ?? {}
+
+/** Whether an order comes back with what was last paid for it here, as if that was still to be paid. */
+export const isPaidAmount = (order: Id, amount: unknown) => lastPaid()[order] === amountOf(amount)
+
+function keepPaid(payments: Payment[], isPaid: boolean) {
+  const paid = payments.map(({ order_id, amt }) => [order_id, isPaid ? amt : undefined])
+  handOver('outgoing_last_paid', { ...lastPaid(), ...Object.fromEntries(paid) })
+}
+
+/** By its order, each payment that was sent last, with what was settled just before. */
+const lastSent = new Map<string, Payment>()
+
+/** Pays all of these or none. Where it isn't sure that nothing is paid twice, the user decides by what `reload` shows. */
+export function settlement(payments: Payment[], reload: () => unknown): Work {
+  const ids = payments.map(({ order_id }) => String(order_id))
+  const readSettled = async () => (await readAmounts(payments)).map((order) => order?.settled_amt)
+
+  const work: Work = {
+    about: ids.join(),
+    async send(isSure) {
+      ids.forEach((id) => lastSent.delete(id))
+      // What isn't paid now is offered again.
+      keepPaid(payments, false)
+      const settledBefore = await readSettled()
+      if (!isSure) {
+        if (arePaid(payments, settledBefore)) return { msg: t('app.has-arrived'), data: undefined }
+        const msg = doubtAbout(payments, settledBefore)
+        if (msg) {
+          void reload()
+          throw new ApiFailure({ code: IN_DOUBT, msg })
+        }
+      }
+      payments.forEach((payment, at) => lastSent.set(ids[at]!, { ...payment, settled_amt: settledBefore[at] }))
+      const settle_item_list = payments.map(({ order_id, amt, remarks }) => ({ order_id, amt, remarks }))
+      const answer = await post('garment/outgoing/order/settle', { settle_item_list })
+      return successOf(answer, { done: t('outgoing.Settlement-successful'), failed: t('outgoing.Settlement-failed') })
+    },
+    async arrived() {
+      // Without an answer to the first question nothing was sent.
+      if (!ids.every((id) => lastSent.has(id))) return false
+      const sent = ids.map((id) => lastSent.get(id)!)
+      const settledNow = await readSettled()
+      const haveArrived = arePaid(sent, settledNow)
+      if (haveArrived === false) return false
+      // Whoever wants another amount by now, or has seen what is settled now, may want to pay once more.
+      const isSame = payments.every(({ amt }, at) => amt === sent[at]!.amt) && arePaid(payments, settledNow) !== false
+      if (haveArrived && isSame) return true
+      void reload()
+    },
+  }
+  return tellingLists(
+    ids.join(),
+    followed(work, () => keepPaid(payments, true)),
+  )
+}
