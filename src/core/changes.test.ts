@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { layChanges, layList, savingChanges } from './changes'
+import { layChanges, layList, savingChanges, savingNew } from './changes'
 import { ApiFailure } from './http'
 
 it('lays only what the user has changed over a record as it stands now', () => {
@@ -47,4 +47,33 @@ it('counts changes as saved when only the answer got lost, and lets them be take
   isOnline = true
   await save({ price: 1, name: 'a' })
   expect(stored).toEqual({ price: 1, name: 'b' })
+})
+
+it('adds a record once, and saves later changes with the one that has arrived, however many answers get lost', async () => {
+  let stored: { price: number }[] = []
+  let isOnline = false
+  const answer = async () => {
+    if (!isOnline) throw new ApiFailure()
+    return { msg: '', data: undefined }
+  }
+  const addition = savingNew({
+    write(draft: { price: number }) {
+      stored.push({ ...draft })
+      return answer()
+    },
+    async find({ price }) {
+      const added = stored.find((row) => row.price === price)
+      return added && ((draft) => (Object.assign(added, draft), answer()))
+    },
+  })
+  await expect(addition({ price: 1 }).send(false)).rejects.toThrow()
+  await expect(addition({ price: 2 }).arrived!()).rejects.toThrow()
+  isOnline = true
+  expect(await addition({ price: 1 }).arrived!()).toBe(true)
+  expect(stored).toEqual([{ price: 1 }])
+
+  stored = []
+  await addition({ price: 1 }).send(false)
+  stored = []
+  expect(await addition({ price: 1 }).arrived!()).toBe(false)
 })

@@ -2,6 +2,7 @@
  * Saving a record that others may have changed since it was loaded: only what the user has changed goes over the
  * record as it stands now.
  */
+import type { Work } from './action'
 import { ApiFailure, isUnanswered, type Answer } from './http'
 import { t } from './translation'
 
@@ -12,6 +13,8 @@ function sorted(_name: string, value: unknown) {
   const isRecord = typeof value === 'object' && value && !Array.isArray(value)
   return isRecord ? Object.fromEntries(Object.entries(value).sort()) : value
 }
+
+const copy = <T>(record: T): T => JSON.parse(JSON.stringify(record))
 
 /** How to join both sides' changes of a member. Without that the user's own value holds. */
 type Joins<T> = { [Name in keyof T]?: (before: T[Name], after: T[Name], now: T[Name]) => T[Name] }
@@ -51,7 +54,6 @@ interface Saving<T> {
  * arrived: they then count as saved, and what the user takes back afterwards is a change like any other.
  */
 export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
-  const copy = (record: T): T => JSON.parse(JSON.stringify(record))
   let before = copy(loaded)
   let sent = before
 
@@ -82,4 +84,36 @@ export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
       return { msg: t('app.has-arrived'), data: undefined }
     }
   }
+}
+
+interface Adding<T> {
+  write: (draft: T) => Promise<Answer<unknown>>
+  /** Finds the record that was `sent`, and gives the function that saves its changes. */
+  find: (sent: T) => Promise<((draft: T) => Promise<unknown>) | undefined>
+}
+
+/**
+ * Gives the work that adds a record, once. Where only its answer got lost, what the user has changed since then is saved
+ * with the record that has arrived.
+ */
+export function savingNew<T>({ write, find }: Adding<T>) {
+  let sent: T | undefined
+  let saveChanges: ((draft: T) => Promise<unknown>) | undefined
+
+  return (draft: T): Work => ({
+    send() {
+      sent = copy(draft)
+      saveChanges = undefined
+      return write(draft)
+    },
+    async arrived() {
+      saveChanges ??= await find(sent!)
+      if (!saveChanges) return false
+      if (isSame(sent, draft)) return true
+      // If this answer gets lost as well, nobody knows what is stored.
+      sent = undefined
+      await saveChanges(draft)
+      return true
+    },
+  })
 }

@@ -1,5 +1,5 @@
 /** Saving an attendance group that others may have changed since it was loaded, and that must not be there twice. */
-import { layChanges, layList, savingChanges } from '@/core/changes'
+import { layChanges, layList, savingChanges, savingNew } from '@/core/changes'
 import { ApiFailure } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
@@ -51,10 +51,11 @@ export function savingGroup(group: AttendanceRule, id: Id = group.id) {
 const markOf = ({ rule_name, rule_type, effective_time, expiry_time, staff_ids }: GroupBody) =>
   JSON.stringify([rule_name.trim(), rule_type, effective_time, expiry_time, staff_ids.map(String).sort()])
 
-/** Whether a new group has arrived as it was `sent`. What the user has changed since then is saved with that. */
-export async function isGroupAdded(sent: GroupBody, body: GroupBody): Promise<boolean> {
-  const { rows } = await findRows(groupsPage, { pageNo: 1, pageSize: 999, search: '', version: GROUP_VERSION })
-  const added = rows.find((group) => markOf(bodyOf(group)) === markOf(sent))
-  if (added && JSON.stringify(sent) !== JSON.stringify(body)) await savingGroup(added)(body)
-  return !!added
-}
+export const groupAddition = savingNew<GroupBody>({
+  write: saveGroup,
+  async find(sent) {
+    const { rows } = await findRows(groupsPage, { pageNo: 1, pageSize: 999, search: '', version: GROUP_VERSION })
+    const added = rows.find((group) => markOf(bodyOf(group)) === markOf(sent))
+    return added && savingGroup(added)
+  },
+})

@@ -2,15 +2,16 @@ import { expect, it, vi } from 'vitest'
 import { post } from '@/core/http'
 import type { AttendanceRule } from './groups'
 import {
+  addingRule,
   canBeCopied,
   countMembers,
   holidayRuleName,
   isRuleActive,
-  isRuleAdded,
   memberCount,
   newHolidayRule,
   newRule,
   ruleValidity,
+  type RuleDraft,
 } from './older-rules'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
@@ -72,8 +73,12 @@ it('knows a new rule among others of the same name', async () => {
   const stored = { ...newHolidayRule(2026), id: 4, reporting_ids: ['1'], holidays: ['2026-10-02', '2026-10-01'] }
   vi.mocked(post).mockResolvedValue({ msg: '', data: { rows: [{ ...newHolidayRule(2026), id: 3 }, stored], total: 2 } })
   const sent = { ...newHolidayRule(2026), reporting_ids: [1], holidays: ['2026-10-01', '2026-10-02'] }
-  expect(await isRuleAdded(sent, sent)).toBe(true)
-  expect(await isRuleAdded(sent, sent, 4)).toBe(false)
-  const other = { ...sent, holidays: ['2026-05-04'] }
-  expect(await isRuleAdded(other, other)).toBe(false)
+  async function hasArrived(rule: RuleDraft, source?: number) {
+    const work = addingRule(source)(rule)
+    await work.send(false)
+    return work.arrived!()
+  }
+  expect(await hasArrived(sent)).toBe(true)
+  expect(await hasArrived(sent, 4)).toBe(false)
+  expect(await hasArrived({ ...sent, holidays: ['2026-05-04'] })).toBe(false)
 })

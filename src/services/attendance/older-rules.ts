@@ -3,7 +3,8 @@
  * only name the holidays of a year.
  */
 import dayjs from 'dayjs'
-import { layChanges, layList, savingChanges } from '@/core/changes'
+import type { Work } from '@/core/action'
+import { layChanges, layList, savingChanges, savingNew } from '@/core/changes'
 import { wholeDays } from '@/core/dates'
 import { ApiFailure } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
@@ -33,11 +34,11 @@ export async function getRule(id: Id): Promise<AttendanceRule> {
   return { ...rule, sync_holiday: isOn(rule.sync_holiday) ? 1 : 0 }
 }
 
-export function deleteRule(id: Id) {
-  return saying(deleteGroups([id]), '删除成功')
-}
-
-export const isRuleDeleted = async (id: Id) => !(await listRules()).some((rule) => sameId(rule.id, id))
+export const ruleRemoval = (id: Id): Work => ({
+  send: () => saying(deleteGroups([id]), '删除成功'),
+  arrived: async () => !(await listRules()).some((rule) => sameId(rule.id, id)),
+  about: id,
+})
 
 const LIMITS = ['absenteeism_minute', 'buka_times', 'over_times', 'tiqian_minute', 'yanhou_minute'] as const
 export type RuleLimit = (typeof LIMITS)[number]
@@ -123,15 +124,15 @@ const MARKS = [
 ]
 const markOf = (rule: RuleDraft) => JSON.stringify(MARKS.map((name) => [rule[name] ?? []].flat().map(String).sort()))
 
-/**
- * Whether a new rule has arrived as it was `sent`. What the user has changed since then is saved with that. The rule that
- * it was copied from is another one, however alike they are.
- */
-export async function isRuleAdded(sent: RuleDraft, draft: RuleDraft, source?: Id): Promise<boolean> {
-  const added = (await listRules()).find((rule) => markOf(rule) === markOf(sent) && !sameId(rule.id, source))
-  if (added && JSON.stringify(sent) !== JSON.stringify(draft)) await savingRule(added)({ ...added, ...draft })
-  return !!added
-}
+/** Gives the work that adds a rule. The one that it is a copy of is another one, however alike they are. */
+export const addingRule = (source?: Id) =>
+  savingNew<RuleDraft>({
+    write: saveGroup,
+    async find(sent) {
+      const added = (await listRules()).find((rule) => markOf(rule) === markOf(sent) && !sameId(rule.id, source))
+      return added && ((draft) => savingRule(added)({ ...added, ...draft }))
+    },
+  })
 
 export function ruleValidity({ effective_time, expiry_time }: AttendanceRule): string {
   const day = (time?: string) => time?.slice(0, 10) || '不限'

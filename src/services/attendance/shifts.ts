@@ -1,5 +1,5 @@
 /** Shifts: named patterns of a working day, which schedules and attendance groups refer to. */
-import { layChanges, savingChanges } from '@/core/changes'
+import { layChanges, savingChanges, savingNew } from '@/core/changes'
 import { ApiFailure, get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
@@ -60,10 +60,6 @@ function draftOf({ name, time_range_vo_list, enable }: Shift): ShiftDraft {
   return { name: name ?? '', time_range: buildTimeRange(fillFormFromDetail(time_range_vo_list)), enable: enable ?? 1 }
 }
 
-export function createShift(draft: ShiftDraft) {
-  return saying(post(`${PATH}/create`, draft))
-}
-
 /** Gives the function that saves what the user has changed of a shift. */
 export function savingShift(shift: Shift) {
   const { id, bh } = shift
@@ -80,16 +76,15 @@ export function savingShift(shift: Shift) {
   })
 }
 
-/**
- * Whether a new shift has arrived as it was `sent`: nobody can delete one that is there twice. What the user has changed
- * since then is saved with that.
- */
-export async function isShiftAdded(sent: ShiftDraft, draft: ShiftDraft): Promise<boolean> {
-  const { rows } = await findRows(shiftsPage, { pageNo: 1, pageSize: 100, search: sent.name })
-  const added = rows.find((shift) => JSON.stringify(draftOf(shift)) === JSON.stringify(sent))
-  if (added && JSON.stringify(sent) !== JSON.stringify(draft)) await savingShift(added)(draft)
-  return !!added
-}
+/** Nobody can delete a shift that is there twice. */
+export const shiftAddition = savingNew<ShiftDraft>({
+  write: (draft) => saying(post(`${PATH}/create`, draft)),
+  async find(sent) {
+    const { rows } = await findRows(shiftsPage, { pageNo: 1, pageSize: 100, search: sent.name })
+    const added = rows.find((shift) => JSON.stringify(draftOf(shift)) === JSON.stringify(sent))
+    return added && savingShift(added)
+  },
+})
 
 export function withTimes<S extends Pick<Shift, 'time_range_vo_list'>>(shift: S): S & TimeTexts {
   const { time, duration } = getWorkTimeInfo(shift.time_range_vo_list)

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { draftOf, isGroupAdded } from './overtime-groups'
+import { draftOf, overtimeGroupAddition } from './overtime-groups'
 
 const { post, put } = vi.hoisted(() => ({ post: vi.fn(), put: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post, ApiClient: { put } }))
@@ -27,10 +27,13 @@ it.each([
 it('saves what was changed after a new group was sent with the group that has arrived', async () => {
   const sent = draftOf(group)
   const changed = { ...sent, hourly: '25' }
+  const hasArrived = (draft: typeof sent) => overtimeGroupAddition(draft).arrived!()
   post.mockResolvedValue({ data: { rows: [{ ...group, id: 3 }] } })
-  expect(await isGroupAdded(sent, sent)).toBe(true)
+  await overtimeGroupAddition(sent).send(false)
+  expect(await hasArrived(sent)).toBe(true)
   expect(put).not.toHaveBeenCalled()
-  expect(await isGroupAdded(sent, changed)).toBe(true)
+  expect(await hasArrived(changed)).toBe(true)
   expect(put.mock.calls).toEqual([[expect.any(String), { ...group, id: 3, overtime_hourly: 25 }]])
-  expect(await isGroupAdded(changed, changed)).toBe(false)
+  await overtimeGroupAddition(changed).send(false)
+  expect(await hasArrived(changed)).toBe(false)
 })

@@ -1,4 +1,6 @@
 /** Overtime wages: what an hour of overtime brings, for each type of job and the people who do it. */
+import type { Work } from '@/core/action'
+import { layChanges, layList, savingChanges, savingNew } from '@/core/changes'
 import { ApiClient, ApiFailure, get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
@@ -65,24 +67,40 @@ const bodyOf = ({ name, hourly, staff }: GroupDraft) => ({
   staff_ids: staff.map(({ id }) => id),
 })
 
-export function saveOvertimeGroup(draft: GroupDraft, id?: Id) {
-  if (id) return ApiClient.put(`${PATH}/edit`, { ...bodyOf(draft), id: Number(id) })
-  return post(`${PATH}/create`, bodyOf(draft))
+async function write(draft: GroupDraft, id?: Id) {
+  try {
+    if (id) return await ApiClient.put(`${PATH}/edit`, { ...bodyOf(draft), id: Number(id) })
+    return await post(`${PATH}/create`, bodyOf(draft))
+  } catch (failure) {
+    console.log('提交接口异常：', failure)
+    throw failure
+  }
 }
 
-export const deleteOvertimeGroup = (id: Id) => ApiClient.delete(withQuery(`${PATH}/delete`, { ids: id }))
+/** Gives the function that saves what the user has changed of a group. */
+export const savingOvertimeGroup = (loaded: GroupDraft, id: Id) =>
+  savingChanges({
+    loaded,
+    read: () => getOvertimeGroup(id),
+    lay: (before, after, now) =>
+      layChanges(before, after, now, { staff: (...lists) => layList(...lists, (person) => person.id) }),
+    write: (merged) => write(merged, id),
+  })
 
 const allGroups = async () => (await findRows(overtimeGroupsPage, { ...firstRows(), pageSize: 999 })).rows
 
-export const isGroupDeleted = async (id: Id) => !(await allGroups()).some((group) => sameId(group.id, id))
+export const overtimeGroupAddition = savingNew<GroupDraft>({
+  write,
+  async find(sent) {
+    const textOf = ({ group_name, overtime_hourly, staff_ids }: Partial<OvertimeWageGroup>) =>
+      JSON.stringify([group_name, Number(overtime_hourly), staff_ids])
+    const added = (await allGroups()).find((group) => textOf(group) === textOf(bodyOf(sent)))
+    return added && ((draft) => write(draft, added.id))
+  },
+})
 
-/** Whether a new group has arrived as it was `sent`. What the user has changed since then is saved with that. */
-export async function isGroupAdded(sent: GroupDraft, draft: GroupDraft): Promise<boolean> {
-  const textOf = ({ group_name, overtime_hourly, staff_ids }: Partial<OvertimeWageGroup>) =>
-    JSON.stringify([group_name, Number(overtime_hourly), staff_ids])
-  const [before, wanted] = [textOf(bodyOf(sent)), textOf(bodyOf(draft))]
-  // Those changes may have arrived at an earlier look.
-  const added = (await allGroups()).find((group) => [before, wanted].includes(textOf(group)))
-  if (added && textOf(added) !== wanted) await saveOvertimeGroup(draft, added.id)
-  return !!added
-}
+export const overtimeGroupRemoval = (id: Id): Work => ({
+  send: () => ApiClient.delete(withQuery(`${PATH}/delete`, { ids: id })),
+  arrived: async () => !(await allGroups()).some((group) => sameId(group.id, id)),
+  about: id,
+})

@@ -13,8 +13,8 @@ import { t } from '@/core/translation'
 import { confirm, onPageShow, onPageUnload, usePage } from '@/screen'
 import { buildSubmitPayload, emptyGroupForm, groupFormOf, groupMembersOf } from '@/services/attendance/group-form'
 import { clearDraftStorage, partsOf, readDrafts } from '@/services/attendance/group-parts'
-import { getEditedGroup, isGroupAdded, savingGroup, type GroupBody } from '@/services/attendance/group-saving'
-import { getNewGroup, saveGroup, type AttendanceRule } from '@/services/attendance/groups'
+import { getEditedGroup, groupAddition, savingGroup } from '@/services/attendance/group-saving'
+import { getNewGroup, type AttendanceRule } from '@/services/attendance/groups'
 import { useOwnParts } from './own-parts'
 
 /** By this number the picker's choice is known to be for this page. */
@@ -98,9 +98,6 @@ export function useGroupEditor(id?: string) {
     void choosePersonnel(item, { config, records: { depList: positions, staffList: staff } })
   }
 
-  /** The new group as it was last sent. */
-  let sent: GroupBody | undefined
-
   async function save() {
     const { staff, positions } = members.value
     const body = buildSubmitPayload({
@@ -111,14 +108,9 @@ export function useGroupEditor(id?: string) {
     })
     const needsSchedules = !id && form.value.type === 'shift'
     const isSaved = await act(
-      {
-        send: () => (saveChanges ? saveChanges(body) : saveGroup((sent = body))), // Changes can be saved twice; a new group would be there twice.
-        arrived: id ? undefined : () => isGroupAdded(sent ?? body, body),
-      },
-      {
-        // The question for schedules says it.
-        ...(needsSchedules ? { done: '' } : { back: { delay: 1500 } }),
-      },
+      saveChanges ? () => saveChanges!(body) : groupAddition(body),
+      // The question for schedules says it.
+      needsSchedules ? { done: '' } : { back: { delay: 1500 } },
     )
     if (isSaved && !page.isClosed) {
       finish()

@@ -4,8 +4,8 @@ import { act } from '@/core/action'
 import { tellNews } from '@/core/hand-over'
 import { useRecord } from '@/core/record'
 import { usePage } from '@/screen'
-import { saveGroup, type AttendanceRule } from '@/services/attendance/groups'
-import { getRule, isRuleAdded, savingRule, type RuleDraft } from '@/services/attendance/older-rules'
+import type { AttendanceRule } from '@/services/attendance/groups'
+import { addingRule, getRule, savingRule, type RuleDraft } from '@/services/attendance/older-rules'
 
 /** `begin` gives a new rule, which may be a copy. */
 export function useRuleEditor(begin: (source?: AttendanceRule) => RuleDraft) {
@@ -23,17 +23,13 @@ export function useRuleEditor(begin: (source?: AttendanceRule) => RuleDraft) {
     if (!isNew) saveChanges = savingRule(stored!)
   }
 
-  /** The new rule as it was last sent. */
-  let sent: RuleDraft | undefined
+  const addition = addingRule(id)
   /** The page stays below the list. Who comes back to it would add the same rule once more. */
   const isAdded = ref(false)
 
   async function save(change: RuleDraft = {}) {
     const draft = { ...rule.value, ...change }
-    const isSaved = await act({
-      send: () => (saveChanges ? saveChanges(draft) : saveGroup((sent = draft))), // Changes can be saved twice; a new rule would be there twice.
-      arrived: isNew ? () => isRuleAdded(sent ?? draft, draft, id) : undefined,
-    })
+    const isSaved = await act(saveChanges ? () => saveChanges!(draft) : addition(draft))
     if (isSaved) tellNews('attendance_rule_saved', Date.now())
     isAdded.value = isSaved && isNew
     return isSaved
