@@ -1,10 +1,12 @@
 import { expect, it, vi } from 'vitest'
+import { ApiFailure } from '@/core/http'
 import { t } from '@/core/translation'
-import { hasApplied, isDecided, isWithdrawn, type ApplicationDraft } from './application-changes'
+import { decision, submission, withdrawal, type ApplicationDraft } from './application-changes'
 import type { AttendanceApplication } from './applications'
 
 const { get, post } = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get, post }))
+vi.mock('@/store/user', () => ({ signedInStaff: async () => ({ id: 7 }) }))
 
 const [AGREED, REFUSED] = [true, false]
 
@@ -21,7 +23,7 @@ it.each([
   get.mockResolvedValueOnce({ data: now })
   const reload = vi.fn()
   const application = { id: 1, status: 2, approval_id: 7 } as AttendanceApplication
-  expect(await isDecided(application, isAgreed, reload)).toBe(outcome)
+  expect(await decision(application, isAgreed, reload).arrived!()).toBe(outcome)
   expect(reload).toHaveBeenCalledTimes(typeof outcome === 'string' ? 1 : 0)
 })
 
@@ -31,14 +33,21 @@ it.each([
   [{ status: '3', can_cancel: 0 }, t('onboarding.decided')],
 ])('knows of %j whether it is withdrawn', async (now, outcome) => {
   get.mockResolvedValueOnce({ data: now })
-  expect(await isWithdrawn(1)).toBe(outcome)
+  expect(await withdrawal(1).arrived!()).toBe(outcome)
 })
 
 it('tells of an application that has arrived before the user changed it', async () => {
   const sent = { apply_type: 1, start_date: 'A', end_date: 'B', reason: 'ill' } as ApplicationDraft
   const changed = { ...sent, end_date: 'C' }
-  post.mockResolvedValue({ data: { rows: [{ ...sent, apply_type: '1', status: '2' }] } })
-  expect(await hasApplied(7, sent, { ...sent })).toBe(true)
-  expect(await hasApplied(7, sent, changed)).toBe(t('salary.earlier-arrived'))
-  expect(await hasApplied(7, changed, changed)).toBe(false)
+  const rows: object[] = []
+  post.mockImplementation(async (path: string, draft: ApplicationDraft) => {
+    if (path.endsWith('/page')) return { data: { rows: [...rows] } }
+    if (draft === sent) rows.push({ ...sent, id: 1, apply_type: '1', status: '2' })
+    throw new ApiFailure()
+  })
+  await expect(submission(sent).send(false)).rejects.toThrow()
+  expect(await submission({ ...sent }).arrived!()).toBe(true)
+  expect(await submission(changed).arrived!()).toBe(t('salary.earlier-arrived'))
+  await expect(submission(changed).send(false)).rejects.toThrow()
+  expect(await submission(changed).arrived!()).toBe(false)
 })

@@ -2,12 +2,15 @@
  * Applying for leave, overtime and missed clock-ins, and deciding on it. The clock page, which has to be there at once,
  * only counts what waits, and does without this file.
  */
+import type { Work } from '@/core/action'
+import { addition } from '@/core/addition'
 import { post } from '@/core/http'
-import { sameId, type Id } from '@/core/ids'
+import { sameId } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { ImageList } from '@/services/files'
+import { signedInStaff } from '@/store/user'
 import { saying } from './answers'
 import { applicationsPage, getApplication, PATH, type Approver, type AttendanceApplication } from './applications'
 import { ApplicationStatus, type ApplicationKind } from './codes'
@@ -20,61 +23,60 @@ export type ApplicationDraft = Pick<AttendanceApplication, 'start_date' | 'end_d
   flows: Approver[]
 }
 
-export function apply(draft: ApplicationDraft) {
-  return post(`${PATH}/create`, draft)
-}
+export const submission = (draft: ApplicationDraft) =>
+  addition({
+    about: 'application',
+    wish: draft,
+    send: () => post(`${PATH}/create`, draft),
+    async latest() {
+      const filter = { staff_id: (await signedInStaff()).id }
+      return (await findRows(applicationsPage, { pageNo: 1, pageSize: 20, filter })).rows
+    },
+    isSent: ({ apply_type, start_date, end_date, reason }) =>
+      Number(apply_type) === draft.apply_type &&
+      start_date === draft.start_date &&
+      end_date === draft.end_date &&
+      reason === draft.reason,
+    earlier: t('salary.earlier-arrived'),
+  })
 
 /**
- * Whether an application has arrived as it was `sent`, and nobody has decided on it. Where the user wants another one by
- * now, the words that tell him of the first.
+ * Decides from the list, or with a comment from the application's own page. That has arrived where the application has
+ * ended so or, agreed to, waits for the next approver. Where it has gone another way, `reload` shows that.
  */
-export async function hasApplied(staffId: Id, sent: ApplicationDraft, draft: ApplicationDraft) {
-  const { rows } = await findRows(applicationsPage, { pageNo: 1, pageSize: 20, filter: { staff_id: staffId } })
-  const isThere = rows.some(
-    ({ status, apply_type, start_date, end_date, reason }) =>
-      Number(status) === ApplicationStatus.Pending &&
-      Number(apply_type) === sent.apply_type &&
-      start_date === sent.start_date &&
-      end_date === sent.end_date &&
-      reason === sent.reason,
-  )
-  const isSame = JSON.stringify(sent) === JSON.stringify(draft)
-  return isThere && (isSame || t('salary.earlier-arrived'))
-}
-
-/** Decides from the list, or with a comment from the application's own page. */
-export function decide(id: number, isAgreed: boolean, memo?: string) {
-  if (memo === undefined) return post(`${PATH}/audit`, { id, status: isAgreed ? '3' : '4' })
-  return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
-}
-
-/**
- * Whether a decision has arrived since an application was read: it has ended so or, agreed to, waits for the next
- * approver. Where it has gone another way, `reload` shows that, and these are the words for it.
- */
-export async function isDecided(
+export const decision = (
   { id, approval_id }: AttendanceApplication,
   isAgreed: boolean,
   reload: () => unknown,
-): Promise<boolean | string> {
-  const now = await getApplication(id)
-  const status = Number(now?.status)
-  const isPending = status === ApplicationStatus.Pending
-  if (isPending && sameId(now!.approval_id, approval_id)) return false
-  const isMeant = isAgreed ? isPending || status === ApplicationStatus.Approved : status === ApplicationStatus.Rejected
-  if (isMeant) return true
-  void reload()
-  return t('onboarding.decided')
-}
+  memo?: string,
+): Work => ({
+  // The next approver's turn is another decision.
+  about: `${id} ${approval_id}`,
+  send() {
+    if (memo === undefined) return post(`${PATH}/audit`, { id, status: isAgreed ? '3' : '4' })
+    return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
+  },
+  async arrived() {
+    const now = await getApplication(id)
+    const status = Number(now?.status)
+    const isPending = status === ApplicationStatus.Pending
+    if (isPending && sameId(now!.approval_id, approval_id)) return false
+    const isMeant = isAgreed
+      ? isPending || status === ApplicationStatus.Approved
+      : status === ApplicationStatus.Rejected
+    if (isMeant) return true
+    void reload()
+    return t('onboarding.decided')
+  },
+})
 
-export function withdraw(id: number) {
-  return saying(post(`${PATH}/cancel`, { id }))
-}
-
-/** Whether an application is withdrawn. Where an approver was faster, the words for that. */
-export async function isWithdrawn(id: Id) {
-  const now = await getApplication(id)
-  if (isOn(now?.can_cancel)) return false
-  const isDecided = [ApplicationStatus.Approved, ApplicationStatus.Rejected].includes(Number(now?.status))
-  return !isDecided || t('onboarding.decided')
-}
+/** An approver may have been faster. */
+export const withdrawal = (id: number): Work => ({
+  send: () => saying(post(`${PATH}/cancel`, { id })),
+  async arrived() {
+    const now = await getApplication(id)
+    if (isOn(now?.can_cancel)) return false
+    const isDecided = [ApplicationStatus.Approved, ApplicationStatus.Rejected].includes(Number(now?.status))
+    return !isDecided || t('onboarding.decided')
+  },
+})
