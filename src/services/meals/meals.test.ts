@@ -1,21 +1,24 @@
 import { expect, it, vi } from 'vitest'
-import { asTyped, isMealAdded, type Meal } from './meals'
+import { ApiFailure } from '@/core/http'
+import { asTyped, mealAddition, type Meal } from './meals'
 
-const backend = vi.hoisted(() => ({ rows: [] as unknown[] }))
-vi.mock('@/core/http', async (original) => ({
-  ...(await original<object>()),
-  post: async () => ({ data: { rows: backend.rows } }),
-}))
+const { post } = vi.hoisted(() => ({ post: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post }))
 
 const meal = (id: number, name: string) => ({ id, name }) as Meal
 const [lunch, supper] = [meal(1, '午餐'), meal(2, '晚餐')]
 
-it.each<[string, listed: Meal[] | undefined, now: Meal[], boolean | undefined]>([
+it.each<[string, before: Meal[] | undefined, now: Meal[], boolean | undefined]>([
   ['is there now', [lunch], [lunch, supper], true],
   ['is not there', [lunch], [lunch], false],
-  ['was there before, too', [lunch, supper], [lunch, supper], undefined],
+  ['was there before, too', [lunch, supper], [lunch, supper], false],
   ['is there, and nobody knows since when', undefined, [lunch, supper], undefined],
-])('after a lost answer, a meal that %s', async (_what, listed, now, isAdded) => {
-  backend.rows = now
-  expect(await isMealAdded(asTyped({ ...supper, name: ' 晚餐 ' }), listed)).toBe(isAdded)
+])('after a lost answer, a meal that %s', async (_what, before, now, isAdded) => {
+  const work = mealAddition(asTyped({ ...supper, name: ' 晚餐 ' }))
+  if (before) post.mockResolvedValueOnce({ data: { rows: before } })
+  else post.mockRejectedValueOnce(new ApiFailure({ code: 403 }))
+  post.mockRejectedValueOnce(new ApiFailure())
+  await expect(work.send(false)).rejects.toThrow()
+  post.mockResolvedValueOnce({ data: { rows: now } })
+  expect(await work.arrived!()).toBe(isAdded)
 })

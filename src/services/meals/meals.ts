@@ -1,4 +1,6 @@
 /** The canteen's meals, and ordering them. */
+import type { Work } from '@/core/action'
+import { addition } from '@/core/addition'
 import { layChanges, savingChanges } from '@/core/changes'
 import { ApiFailure, get, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
@@ -73,14 +75,15 @@ export const asTyped = <Row extends Omit<Meal, 'id'>>(meal: Row): Row & Typed =>
   enable_continuous: Number(meal.enable_continuous) || 0,
 })
 
-export const addMeal = (form: MealDraft) => saying(post(`${MEALS}/create`, form))
-
-/** Whether a meal of this name has come to those that were listed. Where it may be one of them, nobody can tell. */
-export async function isMealAdded({ name }: MealDraft, listed?: Meal[]) {
-  const found = (await allMeals()).filter((meal) => meal.name.trim() === name.trim())
-  const isNew = ({ id }: Meal) => !!listed && !listed.some((meal) => sameId(meal.id, id))
-  return found.length > 0 && (found.some(isNew) || undefined)
-}
+export const mealAddition = (form: MealDraft) =>
+  addition({
+    about: `meal ${form.name}`,
+    wish: form,
+    send: () => saying(post(`${MEALS}/create`, form)),
+    latest: allMeals,
+    isSent: ({ name }) => name.trim() === form.name.trim(),
+    earlier: t('salary.earlier-arrived'),
+  })
 
 /** Saves what has been changed since the meal was listed, over what others have changed meanwhile. */
 export function saveMeal(listed: Meal, form: MealDraft) {
@@ -93,7 +96,11 @@ export function saveMeal(listed: Meal, form: MealDraft) {
   return savingChanges({ loaded: asTyped(listed), read, lay: layChanges, write })(form)
 }
 
-export const deleteMeal = (id: Id) => saying(post(`${MEALS}/del`, { ids: [id] }))
+export const mealRemoval = (id: Id): Work => ({
+  send: () => saying(post(`${MEALS}/del`, { ids: [id] })),
+  arrived: async () => !(await allMeals()).some((meal) => sameId(meal.id, id)),
+  about: id,
+})
 
 /** Somebody who has ordered a meal for today. */
 export interface Eater {
@@ -118,12 +125,15 @@ async function isConfirmed(id: Id) {
   return isOn(rows.find((meal) => sameId(meal.id, id))?.is_confirm)
 }
 
-/** The back end only turns the state round: somebody else may have done it already. */
-export function confirmOrders({ id, is_confirm }: MealToday) {
-  const isDone = async () => (await isConfirmed(id)) !== isOn(is_confirm)
+/**
+ * Confirms who eats, or takes that back. The back end only turns the state round: somebody else may have done it already.
+ */
+export function mealConfirmation({ id, is_confirm }: MealToday): Work {
+  const arrived = async () => (await isConfirmed(id)) !== isOn(is_confirm)
   return {
-    isDone,
     send: async () =>
-      (await isDone()) ? { msg: t('app.has-arrived'), data: undefined } : saying(post(`${MEALS}/confirm`, { id })),
+      (await arrived()) ? { msg: t('app.has-arrived'), data: undefined } : saying(post(`${MEALS}/confirm`, { id })),
+    arrived,
+    about: id,
   }
 }

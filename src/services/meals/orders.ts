@@ -1,11 +1,12 @@
 /** Who has ordered which meal for which day. */
+import type { Work } from '@/core/action'
 import { wholeDays } from '@/core/dates'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { zero } from '@/core/values'
-import { saying } from './meals'
+import { cancelOrder, saying } from './meals'
 
 export interface MealOrder {
   id: number
@@ -47,11 +48,8 @@ export interface ProxyOrder {
   date: string
 }
 
-export const orderForStaff = (order: ProxyOrder) =>
-  saying(post('/garment/meal/staff/create-by-manager', order), t('orderfood.submit-success'))
-
 /** The valid orders of one person for one day. */
-export async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {
+async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {
   const { rows } = await findRows(mealOrdersPage, {
     pageNo: 1,
     pageSize: 999,
@@ -61,10 +59,18 @@ export async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]>
   return rows.filter(isValid)
 }
 
-export async function isOrdered({ staff_id, meal_id, date }: ProxyOrder) {
-  return (await ordersOf(staff_id, date)).some((order) => sameId(order.meal_id, meal_id))
-}
+/** Orders a meal for somebody else. */
+export const proxyOrdering = (order: ProxyOrder): Work => ({
+  send: () => saying(post('/garment/meal/staff/create-by-manager', order), t('orderfood.submit-success')),
+  async arrived() {
+    const orders = await ordersOf(order.staff_id, order.date)
+    return orders.some(({ meal_id }) => sameId(meal_id, order.meal_id))
+  },
+  about: Object.values(order).join(),
+})
 
-export async function isCancelled({ id, staff_id, meal_date }: MealOrder) {
-  return !(await ordersOf(staff_id, meal_date.slice(0, 10))).some((order) => sameId(order.id, id))
-}
+export const orderCancellation = ({ id, staff_id, meal_date }: MealOrder): Work => ({
+  send: () => cancelOrder(id),
+  arrived: async () => !(await ordersOf(staff_id, meal_date.slice(0, 10))).some((order) => sameId(order.id, id)),
+  about: id,
+})
