@@ -1,6 +1,7 @@
 /** Phrases that ask the assistant with one tap: the system's, and those that people have added. */
+import type { Work } from '@/core/action'
 import { post } from '@/core/http'
-import type { Id } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import { textOf } from './tables'
 
 export interface ShortcutWord {
@@ -21,5 +22,18 @@ export async function shortcutWords(): Promise<ShortcutWord[]> {
   })
 }
 
-export const createShortcut = (word: string) => post('/ai/shortcutWords/create', { word })
-export const deleteShortcut = (id: Id) => post('/ai/shortcutWords/del', { ids: String(id) })
+/** `known` are the phrases that were there before. */
+export function shortcutAddition(word: string, known: ShortcutWord[]): Work {
+  const times = (words: ShortcutWord[]) => words.filter(({ label }) => label === word).length
+  return {
+    send: () => post('/ai/shortcutWords/create', { word }),
+    arrived: async () => times(await shortcutWords()) > times(known),
+    about: word,
+  }
+}
+
+export const shortcutRemoval = (id: Id): Work => ({
+  send: () => post('/ai/shortcutWords/del', { ids: String(id) }),
+  arrived: async () => !(await shortcutWords()).some((word) => sameId(word.id, id)),
+  about: id,
+})

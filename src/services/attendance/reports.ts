@@ -1,4 +1,5 @@
 /** The office's reports of everybody's attendance, by day and by month, and what it does with a month. */
+import type { Work } from '@/core/action'
 import type { Month } from '@/core/dates'
 import { download } from '@/core/download'
 import { post } from '@/core/http'
@@ -109,10 +110,12 @@ export async function getMonthLock({ year, month }: Month): Promise<MonthLock> {
   return Number((await post<Id>(`${PATH}/lock-status`, { year, month })).data)
 }
 
-/** The numbers for what is wanted aren't those of the lock. */
-export function freezeMonth({ year, month }: Month, isFrozen: boolean) {
-  return post(`${PATH}/switch_lock_status`, { year, month, status: isFrozen ? 1 : 2 })
-}
+/** Freezes a month, or lets it be changed again. */
+export const freezing = ({ year, month }: Month, isFrozen: boolean): Work => ({
+  // The numbers for what is wanted aren't those of the lock.
+  send: () => post(`${PATH}/switch_lock_status`, { year, month, status: isFrozen ? 1 : 2 }),
+  arrived: async () => ((await getMonthLock({ year, month })) === MonthLock.Frozen) === isFrozen,
+})
 
 /** Not only those that a report shows: the back end is told nothing but to delete. */
 export function clearRecords() {

@@ -2,9 +2,10 @@
  * Schedules: who works which shift on which day. The back end keeps a record for each person and month, and takes it
  * only as a whole.
  */
-import { IN_DOUBT } from '@/core/http'
+import type { Work } from '@/core/action'
 import type { Month } from '@/core/dates'
-import { ApiFailure, isUnanswered, post, type Answer } from '@/core/http'
+import { handOver } from '@/core/hand-over'
+import { ApiFailure, IN_DOUBT, isUnanswered, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -92,20 +93,29 @@ async function checkSchedules(plan: PaibanListBody): Promise<string[]> {
  * Plans all these days. What the back end has against it comes as a doubt, a reason a line, and nothing is stored unless
  * the user is sure.
  */
-export async function storeSchedules(plan: PaibanListBody, isSure: boolean) {
-  const reasons = isSure ? [] : await checkSchedules(plan)
-  if (reasons.length) throw new ApiFailure({ code: IN_DOUBT, msg: reasons.join('\n') })
-  return saying(post(`${PATH}/batch-paiban`, plan), t('attendance.batch-schedule-success'))
-}
+export function batchPlanning(plan: PaibanListBody): Work {
+  const { rule_id, paiban_list, year, month } = plan
+  const tellSchedule = () => handOver('shiftPlanBatchRefresh', { year, month })
 
-/** Whether all that was planned stands in the schedules: for a plan whose answer got lost. */
-export async function areStored({ rule_id, paiban_list, ...month }: PaibanListBody): Promise<boolean> {
-  const people = paiban_list.map(({ staff_id }) => staff_id)
-  const schedules = await findSchedules(rule_id, people, month)
-  return paiban_list.every(({ staff_id, daily_pai_ban_list }) => {
-    const days = daysOf(schedules.find((schedule) => sameId(schedule.staff_id, staff_id)))
-    return daily_pai_ban_list.every((day) => codeOn(days, day.dd) === String(day.bcbh))
-  })
+  return {
+    async send(isSure) {
+      const reasons = isSure ? [] : await checkSchedules(plan)
+      if (reasons.length) throw new ApiFailure({ code: IN_DOUBT, msg: reasons.join('\n') })
+      const answer = await saying(post(`${PATH}/batch-paiban`, plan), t('attendance.batch-schedule-success'))
+      tellSchedule()
+      return answer
+    },
+    async arrived() {
+      // Whatever comes out, the schedule may have changed.
+      tellSchedule()
+      const people = paiban_list.map(({ staff_id }) => staff_id)
+      const schedules = await findSchedules(rule_id, people, { year, month })
+      return paiban_list.every(({ staff_id, daily_pai_ban_list }) => {
+        const days = daysOf(schedules.find((schedule) => sameId(schedule.staff_id, staff_id)))
+        return daily_pai_ban_list.every((day) => codeOn(days, day.dd) === String(day.bcbh))
+      })
+    },
+  }
 }
 
 function codeOn(days: PaibanDay[], day: PaibanDay['dd']) {

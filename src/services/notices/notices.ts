@@ -1,6 +1,7 @@
 /** What the back end tells people of their work, and what the company tells them. */
-import { post } from '@/core/http'
+import type { Work } from '@/core/action'
 import { everyRow } from '@/core/every-row'
+import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
 import { findRows, listAt } from '@/core/paged-list'
@@ -66,17 +67,21 @@ export async function getNoticeCategories() {
 
 export const isUnread = ({ un_read }: Pick<NoticeMessage, 'un_read'>) => isOn(un_read)
 
-export const markRead = (id: Id) => post(`${PATH}/markedRead`, [id])
-export const markAllRead = (ids: Id[]) => post(`${PATH}/markedAllRead`, ids)
-
 /** The latest of a category, or of all. */
 export async function latestNotices(name?: string): Promise<NoticeMessage[]> {
   const { rows } = await findRows(noticesPage, { ...firstRows(), pageSize: 999, filter: { ...(name && { name }) } })
   return rows
 }
 
-/** Whether none of these is still unread. */
-export async function areRead(name: string, ids: Id[]) {
-  const unread = (await everyRow(noticesPage, { filter: { name } })).filter(isUnread)
-  return !unread.some(({ id }) => ids.some((marked) => sameId(marked, id)))
-}
+const marking = (path: string, category: string, ids: Id[]): Work => ({
+  send: () => post(`${PATH}/${path}`, ids),
+  async arrived() {
+    const unread = (await everyRow(noticesPage, { filter: { name: category } })).filter(isUnread)
+    return !unread.some(({ id }) => ids.some((marked) => sameId(marked, id)))
+  },
+  about: ids.join(),
+})
+
+/** Marks one message of a category as read, or several. */
+export const reading = (category: string, id: Id) => marking('markedRead', category, [id])
+export const readingAll = (category: string, ids: Id[]) => marking('markedAllRead', category, ids)

@@ -1,5 +1,5 @@
 /** Reports work on a ticket once, also where the answer gets lost on its way. */
-import { act } from '@/core/action'
+import type { Work } from '@/core/action'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { hasArrived, reportWork, type WorkReport } from '@/services/orders/reports'
@@ -11,30 +11,29 @@ export function nameOfWorker(staff_id: Id, user: UserInfo['user']) {
   return !Number(staff_id) || sameId(staff_id, user?.id) ? user?.realname : undefined
 }
 
-/** `startAnew` is called when an earlier report turns out to have arrived after the user has changed it. */
+/**
+ * Gives the work that reports on a ticket as it was `before`. `startAnew` is called when an earlier report turns out to
+ * have arrived after the user has changed it.
+ */
 export function useWorkReport(startAnew: () => void) {
   const store = useUserStore()
   /** The report that was sent last, and the ticket as it was until then. */
   let sent: { report: WorkReport; before: Pick<Ticket, 'record'> } | undefined
 
-  return (before: Pick<Ticket, 'record'>, report: WorkReport, back: { delay: number; pages?: number }) =>
-    act(
-      {
-        send: () => {
-          sent = { report, before }
-          return reportWork(report)
-        },
-        arrived: async () => {
-          const { report: earlier, before } = sent!
-          const now = await getTicket({ id: earlier.gongfei_id })
-          const isArrived = hasArrived(before, now, earlier.processes, nameOfWorker(earlier.staff_id, store.user.user))
-          if (!isArrived || isSameWork(earlier, report)) return isArrived
-          startAnew()
-          return t('scan.earlier-report', { num: earlier.processes[0]!.num })
-        },
-      },
-      { back },
-    )
+  return (before: Pick<Ticket, 'record'>, report: WorkReport): Work => ({
+    send() {
+      sent = { report, before }
+      return reportWork(report)
+    },
+    async arrived() {
+      const { report: earlier, before } = sent!
+      const now = await getTicket({ id: earlier.gongfei_id })
+      const isArrived = hasArrived(before, now, earlier.processes, nameOfWorker(earlier.staff_id, store.user.user))
+      if (!isArrived || isSameWork(earlier, report)) return isArrived
+      startAnew()
+      return t('scan.earlier-report', { num: earlier.processes[0]!.num })
+    },
+  })
 }
 
 function isSameWork(one: WorkReport, other: WorkReport) {
