@@ -85,6 +85,7 @@ it.each(MOVES.flatMap((move) => LOSSES.map((loss) => ({ ...move, ...loss }))))(
     const id = Number(new URLSearchParams(address.split('?')[1]).get('id'))
     const { gongfeis } = (await ask(`${ORDER}/get?id=${id}`)).data
     expect(gongfeis).toContainEqual(expect.objectContaining(figures))
+    expect(await page.evaluate(() => localStorage.getItem('outgoing_list_patch_id'))).toContain(String(id))
   },
 )
 

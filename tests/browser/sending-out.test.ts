@@ -17,7 +17,11 @@ async function chooseCompanyAndDay(page: Pick<Page, 'getByRole' | 'getByText'>) 
   await button(page, '确定').click()
 }
 
-it('sends chosen processes out by courier, at a price that only the sender sees', async () => {
+it('sends chosen processes out by courier, at a price that only the sender sees, and none twice', async () => {
+  const taken = (await ask('/garment/product/gongfei/get?id=GF47-1')).data
+  const record = [1, 3, 5, 6, 7, 8, 9].map((no) => ({ no, outgoing: true }))
+  const gongfeis = [{ origin_gongfei_id: taken.id, num: taken.num, price: 1, record }]
+  await ask(`${ORDER}/create`, { order_id: 47, outgoing_company_id: 2, outgoing_type: 1, gongfeis })
   const page = await open('/pages/production/out/index?id=47')
   await page.getByText('TX2406').waitFor()
   await button(page, '外发').click()
@@ -40,7 +44,7 @@ it('sends chosen processes out by courier, at a price that only the sender sees'
   await button(page, '外发工序').click()
   for (const name of ['2 - 上领', '4 - 埋夹']) await page.getByRole('option', { name }).click()
   await button(page, '确定').click()
-  await page.getByLabel('单价', { exact: true }).fill('0')
+  await page.getByLabel('单价', { exact: true }).fill('5')
   await page.getByRole('switch').click()
   await page.getByText('全选').click()
   // Another colour's bundles: all ticks are gone.
@@ -48,14 +52,18 @@ it('sends chosen processes out by courier, at a price that only the sender sees'
   await page.getByText('总扎数: 0').waitFor()
   await page.getByText('全选').click()
   await button(page, '外发').click()
+  await page.getByText('这些扎号已经外发的工序').waitFor()
+  await page.getByText('总扎数: 17').waitFor()
+  await page.getByLabel('单价', { exact: true }).fill('0')
+  await button(page, '外发').click()
   await page.getByText('外发管理').waitFor()
 
-  const [order] = await sent('create')
+  const [, order] = await sent('create')
   expect(order).toMatchObject({
     ...{ outgoing_company_id: 2, order_id: 47, outgoing_type: 1, hide: 1, logistics_type: 2, pickup_time: '' },
     logistics: [{ logistics_company: 'C2', sender_name: 'Ann', receiving_address: 'Mill 2' }],
   })
-  expect(order.gongfeis).toHaveLength(18)
+  expect(order.gongfeis).toHaveLength(17)
   const numbers = order.gongfeis[0].record.filter(({ outgoing }: any) => outgoing).map(({ no }: any) => no)
   expect([order.gongfeis[0].price, numbers]).toEqual([0, [1, 3, 5, 6, 7, 8, 9]])
 })

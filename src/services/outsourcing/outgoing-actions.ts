@@ -1,5 +1,5 @@
-/** What a sender does with an outgoing order, and when. Each of these tells how it went, and happens once. */
-import { act } from '@/core/action'
+/** What a sender does with an outgoing order, and when. */
+import type { Work } from '@/core/action'
 import { ApiFailure } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
@@ -44,64 +44,52 @@ async function statusOf(id: Id) {
   return order ? Number(order.outgoing_status) : Cancelled
 }
 
-/** How all of these are told. */
-const telling = () => ({ icon: 'success' as const, otherwise: t('salary.Failed-to-retrieve-data') })
-
 /** Sends an order to its workshop. One that a colleague has cancelled or sent already stays as it is. */
-export function releaseOrder({ id }: OutgoingOrder) {
-  const done = t('outgoing.outsourced-success')
-  async function send() {
+export const release = ({ id }: OutgoingOrder): Work => ({
+  async send() {
     const status = await statusOf(id)
     if (status === Cancelled) throw new ApiFailure({ code: 1000, msg: t('outgoing.closed-meanwhile') })
-    if (status > ToRelease) return { msg: done, data: undefined }
-    return successOf(await moveOutgoingOrder('release', id), { done, failed: t('outgoing.outsourced-fail') })
-  }
-  return act(
-    { send, about: `release ${id}`, arrived: async () => ![ToRelease, Cancelled].includes(await statusOf(id)) },
-    { done, ...telling() },
-  )
-}
+    if (status > ToRelease) return { msg: '', data: undefined }
+    return successOf(await moveOutgoingOrder('release', id), { failed: t('outgoing.outsourced-fail') })
+  },
+  about: `release ${id}`,
+  arrived: async () => ![ToRelease, Cancelled].includes(await statusOf(id)),
+})
 
 /** The request would remove an order that somebody else has cancelled already, so its state is read just before. */
-export function cancelOrder({ id }: OutgoingOrder) {
-  async function send() {
+export const cancellation = ({ id }: OutgoingOrder): Work => ({
+  async send() {
     const status = await statusOf(id)
     if (status === Cancelled) return { msg: t('app.has-arrived'), data: undefined }
     if (status >= Accepted) throw new ApiFailure({ code: 1000, msg: t('outgoing.accepted-meanwhile') })
     const [done, failed] = [t('outgoing.Cancelled'), t('app.request-failed')]
     return successOf(await deleteOutgoingOrder(id), { done, failed })
-  }
-  return act({ send, about: `cancel ${id}`, arrived: async () => (await statusOf(id)) === Cancelled }, { ...telling() })
-}
+  },
+  about: `cancel ${id}`,
+  arrived: async () => (await statusOf(id)) === Cancelled,
+})
 
 /** Takes an order back that its workshop hasn't accepted yet. One that is sent out by process is cancelled instead. */
-export function callBackOrder(order: OutgoingOrder) {
+export function recall(order: OutgoingOrder): Work {
   const { id, outgoing_type } = order
-  if (Number(outgoing_type) === OutgoingType.ByProcess) return cancelOrder(order)
-  const done = t('outgoing.outsourced-cancel-success')
-  return act(
-    {
-      send: async () =>
-        successOf(await moveOutgoingOrder('cancelRelease', id), { done, failed: t('outgoing.outsourced-cancel') }),
-      about: `call back ${id}`,
-      arrived: async () => (await statusOf(id)) === ToRelease,
-    },
-    { done, ...telling() },
-  )
+  if (Number(outgoing_type) === OutgoingType.ByProcess) return cancellation(order)
+  const [done, failed] = [t('outgoing.outsourced-cancel-success'), t('outgoing.outsourced-cancel')]
+  return {
+    send: async () => successOf(await moveOutgoingOrder('cancelRelease', id), { done, failed }),
+    about: `call back ${id}`,
+    arrived: async () => (await statusOf(id)) === ToRelease,
+  }
 }
 
 /** Removes a cancelled order for good. */
-export function removeOrder(order: OutgoingOrder) {
-  const done = t('model.Deleted-successfully')
-  async function send() {
-    if (!(await isCancelled(order))) return { msg: done, data: undefined }
-    return successOf(await deleteOutgoingOrder(order.id), { done, failed: t('model.Delete-failed') })
-  }
-  return act(
-    { send, about: `remove ${order.id}`, arrived: async () => !(await isCancelled(order)) },
-    { done, ...telling() },
-  )
-}
+export const removal = (order: OutgoingOrder): Work => ({
+  async send() {
+    if (!(await isCancelled(order))) return { msg: '', data: undefined }
+    return successOf(await deleteOutgoingOrder(order.id), { failed: t('model.Delete-failed') })
+  },
+  about: `remove ${order.id}`,
+  arrived: async () => !(await isCancelled(order)),
+})
 
 /** Whether an order lies among the cancelled ones. One that is gone can't be asked for by itself. */
 async function isCancelled({ id, outgoing_no }: OutgoingOrder) {
@@ -123,15 +111,15 @@ export function repriced(order: OutgoingOrder, { price, hide }: NewPrice): Outgo
 }
 
 /** Lays the new price over the order as it stands now, since others may have changed it. */
-export function changePrice(id: Id, change: NewPrice) {
-  async function send() {
+export const repricing = (id: Id, change: NewPrice): Work => ({
+  async send() {
     const answer = await editOutgoingOrder(repriced(await getOrderWithBundles(id), change))
     return successOf(answer, { done: t('steadywork.update-success'), failed: t('steadywork.update-error') })
-  }
-  async function arrived() {
+  },
+  about: `price ${id}`,
+  async arrived() {
     const order = await getOrderWithBundles(id)
     const hasPrice = change.price === undefined || order.gongfeis.every(({ price }) => Number(price) === change.price)
     return hasPrice && isPriceHidden(order) === change.hide
-  }
-  return act({ send, about: `price ${id}`, arrived }, { ...telling() })
-}
+  },
+})

@@ -1,7 +1,6 @@
 /** The form of an outgoing order: what the user decides, which bundles can go out, and what they come to. */
 import { layChanges, layList } from '@/core/changes'
 import type { Id } from '@/core/ids'
-import { toast } from '@/core/navigation'
 import { decimalNumber } from '@/core/numbers'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
@@ -183,12 +182,13 @@ export function dropTaken(offer: Offer, form: OutgoingForm) {
   form.tickets = free.map(({ origin_gongfei_id }) => origin_gongfei_id)
 }
 
-/** Gives all bundles the typed price, shown or not. */
-export function applyPrice(form: OutgoingForm) {
-  if (!form.price.trim()) return
+/** Gives all bundles the typed price, shown or not. They keep theirs where it is none, and this says so. */
+export function applyPrice(form: OutgoingForm): string {
+  if (!form.price.trim()) return ''
   const price = decimalNumber(form.price)
-  if (price === undefined || price < 0) toast(t('outgoing.valid-unit-price'))
-  else if (price !== (form.applied ?? form.common)) form.applied = price
+  if (price === undefined || price < 0) return t('outgoing.valid-unit-price')
+  if (price !== (form.applied ?? form.common)) form.applied = price
+  return ''
 }
 
 /** What to ask before work goes out for nothing, or at prices that nobody has typed. */

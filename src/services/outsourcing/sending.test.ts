@@ -1,10 +1,7 @@
-import { expect, it, vi } from 'vitest'
-import { toast } from '@/core/navigation'
-import { amountOf, applyPrice, canGoOut, dropTaken, formOf, layForm, newForm, priceQuestion } from './outgoing-form'
+import { expect, it } from 'vitest'
+import { amountOf, applyPrice, canGoOut, formOf, layForm, newForm, priceQuestion } from './outgoing-form'
 import type { OutgoingOrder } from './outgoing-orders'
-import { changedOrder, newOrder, sendOut } from './sending'
-
-vi.mock('@/core/navigation', () => ({ toast: vi.fn() }))
+import { changedOrder, dropGone, newOrder } from './sending'
 
 const out = (no: number, outgoing?: boolean) => ({ no, name: `P${no}`, outgoing })
 const bundle = (ticket: number, change = {}): any => ({
@@ -65,16 +62,15 @@ it('sends the pieces that are left, and marks the processes that go out now', ()
   expect(newOrder(offer, { ...form, outgoing_type: 0 }).gongfeis[0]!.record).toEqual([])
 })
 
-it('pays nobody for processes that another order has already taken', async () => {
+it('pays nobody for processes that another order has already taken', () => {
   const offer: any = { id: 5, process: [out(1), out(2)], gongfeis: [bundle(1), bundle(2, { record: [out(1, false)] })] }
   const form = { ...newForm(), tickets: [1, 2], outgoing_type: 1, processes: [1] }
-  const send = () => sendOut(offer, form, () => dropTaken(offer, form))
-  expect(await send()).toBe(false)
+  expect(dropGone(offer, form)).toBe('这些扎号已经外发的工序：P1\n有的扎号已经外发，已取消勾选')
   expect(form.tickets).toEqual([2])
-  expect(toast).toHaveBeenCalledWith('这些扎号已经外发的工序：P1')
+  expect(dropGone(offer, form)).toBeUndefined()
   // Other processes are to be chosen for them then.
   form.tickets = [1]
-  expect(await send()).toBe(false)
+  expect(dropGone(offer, form)).toBe('这些扎号已经外发的工序：P1')
   expect(form.tickets).toEqual([1])
 })
 

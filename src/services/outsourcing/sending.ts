@@ -1,15 +1,14 @@
 /** Makes outgoing orders of what their form says, and changes them. */
-import { act } from '@/core/action'
+import type { Work } from '@/core/action'
 import { ApiFailure, get } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
 import type { FullOrder } from '@/services/orders/orders'
 import { OutgoingStatus, OutgoingType, Transport } from './codes'
 import {
-  applyPrice,
   canGoOut,
   chosenProcesses,
+  dropTaken,
   formOf,
   isGone,
   layForm,
@@ -17,12 +16,12 @@ import {
   numberOf,
   piecesOf,
   priceOf,
-  priceQuestion,
   tickedBundles,
   type Offer,
   type OfferedBundle,
   type OutgoingForm,
 } from './outgoing-form'
+import { tellingLists } from './outgoing-list'
 import {
   createOutgoingOrder,
   editOutgoingOrder,
@@ -53,39 +52,40 @@ export async function getOrderToSend(id: Id, gongfei_no: string): Promise<Sendab
 }
 
 /** Sends the ticked bundles out. When others have been faster, `onChanged` is to show what is left. */
-export async function sendOut(order: SendableOrder, form: OutgoingForm, onChanged: (now: SendableOrder) => unknown) {
-  applyPrice(form)
-  const ticked = tickedBundles(order, form)
-  const left = ticked.filter((bundle) => !isGone(bundle, form))
-  if (left.length < ticked.length) {
-    toast(processesOut(order, form))
-    // Where nothing would stay ticked, other processes are to be chosen, not other bundles.
-    if (left.length) {
-      onChanged(order)
-      toast(t('outgoing.already-sent'))
-    }
-    return false
-  }
+export function orderAddition(
+  order: SendableOrder,
+  form: OutgoingForm,
+  onChanged: (now: SendableOrder) => unknown,
+): Work {
   const draft = newOrder(order, form)
   const free = (order: SendableOrder) => tickedBundles(order, form).map(freePart).join()
   const before = free(order)
-
-  async function send() {
-    const now = await getOrderToSend(order.id, '')
-    if (free(now) === before) return createOutgoingOrder(draft)
-    toast(processesOut(now, form))
-    onChanged(now)
-    throw new ApiFailure({ code: 1000, msg: t('outgoing.already-sent') })
-  }
-  return act(
-    {
-      send,
-      arrived: async () =>
-        tickedBundles(await getOrderToSend(order.id, ''), form).every((bundle) => isGone(bundle, form)),
+  return {
+    async send() {
+      const now = await getOrderToSend(order.id, '')
+      if (free(now) === before) return createOutgoingOrder(draft)
+      const processes = processesOut(now, form)
+      onChanged(now)
+      throw new ApiFailure({ code: 1000, msg: goneText(processes) })
     },
-    { ask: priceQuestion(order, form), title: t('salary.prompt'), next: { delay: 1000, url: '/pages/out/index' } },
-  )
+    arrived: async () =>
+      tickedBundles(await getOrderToSend(order.id, ''), form).every((bundle) => isGone(bundle, form)),
+  }
 }
+
+/** Takes the ticks off bundles of which other orders have taken all that would go out, and says so. */
+export function dropGone(offer: Offer, form: OutgoingForm): string | undefined {
+  const ticked = tickedBundles(offer, form)
+  const gone = ticked.filter((bundle) => isGone(bundle, form))
+  if (!gone.length) return undefined
+  const processes = processesOut(offer, form)
+  // Where nothing would stay ticked, other processes are to be chosen, not other bundles.
+  if (processes && gone.length === ticked.length) return processes
+  dropTaken(offer, form)
+  return goneText(processes)
+}
+
+const goneText = (processes: string) => [processes, t('outgoing.already-sent')].filter(Boolean).join('\n')
 
 /** Says which of the chosen processes other orders have taken from the ticked bundles, if any. */
 function processesOut(offer: Offer, form: OutgoingForm): string {
@@ -175,28 +175,27 @@ export async function getOrderToChange(id: Id): Promise<OutgoingOrder & Offer> {
 }
 
 /** Changes an order that nobody has accepted yet. What others have changed meanwhile stays. */
-export function changeOrder(order: OutgoingOrder & Offer, form: OutgoingForm) {
-  applyPrice(form)
+export function orderChange(order: OutgoingOrder & Offer, form: OutgoingForm): Work {
   const before = formOf(order)
-
-  async function send() {
-    const now = await getOrderToChange(order.id)
-    if (Number(now.outgoing_status) >= OutgoingStatus.Accepted) {
-      throw new ApiFailure({ code: 1000, msg: t('outgoing.closed-meanwhile') })
-    }
-    const laid = layForm(before, form, formOf(now))
-    const gone = tickedBundles(now, laid).filter((bundle) => !canGoOut(bundle, laid.outgoing_type))
-    if (gone.length) {
-      const bundles = gone.map(({ bundle_num }) => bundle_num).join('、')
-      throw new ApiFailure({ code: 1000, msg: t('outgoing.bundles-already-sent', { bundles }) })
-    }
-    return editOutgoingOrder(changedOrder(now, laid))
-  }
-  async function arrived() {
-    const now = formOf(await getOrderToChange(order.id))
-    return JSON.stringify(layForm(before, form, now)) === JSON.stringify(now)
-  }
-  return act({ send, arrived }, { ask: priceQuestion(order, form), title: t('salary.prompt'), back: { delay: 1000 } })
+  return tellingLists(order.id, {
+    async send() {
+      const now = await getOrderToChange(order.id)
+      if (Number(now.outgoing_status) >= OutgoingStatus.Accepted) {
+        throw new ApiFailure({ code: 1000, msg: t('outgoing.closed-meanwhile') })
+      }
+      const laid = layForm(before, form, formOf(now))
+      const gone = tickedBundles(now, laid).filter((bundle) => !canGoOut(bundle, laid.outgoing_type))
+      if (gone.length) {
+        const bundles = gone.map(({ bundle_num }) => bundle_num).join('、')
+        throw new ApiFailure({ code: 1000, msg: t('outgoing.bundles-already-sent', { bundles }) })
+      }
+      return editOutgoingOrder(changedOrder(now, laid))
+    },
+    async arrived() {
+      const now = formOf(await getOrderToChange(order.id))
+      return JSON.stringify(layForm(before, form, now)) === JSON.stringify(now)
+    },
+  })
 }
 
 export function changedOrder(order: OutgoingOrder & Offer, form: OutgoingForm): OutgoingOrderDraft {
