@@ -7,8 +7,8 @@ import { withLoading } from '@/screen'
 import { createRework, reworksPage, type Rework, type ReworkDraft } from '@/services/quality/reworks'
 
 /**
- * Registers faulty pieces of one process of a bundle. The records that it has from before are read at once: after a lost
- * answer, a new one among them tells that the work is done.
+ * Registers faulty pieces of one process of a bundle. The records that it has from before are read while the inspector
+ * fills in the form: after a lost answer, a new one among them tells that the work is done, and which label to print.
  */
 export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'gongfei_id' | 'step_no'>) {
   async function list() {
