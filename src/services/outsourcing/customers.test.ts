@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { editCustomer, isCustomerAdded, newCustomer } from './customers'
+import { customerAddition, newCustomer, savingCustomer } from './customers'
 
 const { get, post } = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get, post }))
@@ -8,11 +8,14 @@ const customer = { ...newCustomer(), name: 'Anna', principal: 'Li', phone: '1' }
 
 it('finds a new customer again whose empty texts the back end keeps as none', async () => {
   post.mockResolvedValue({ data: { rows: [{ ...customer, id: 5, remark: null, address: null }] } })
-  expect(await isCustomerAdded(customer, customer)).toBe(true)
-  expect(await isCustomerAdded({ ...customer, phone: '2' }, customer)).toBe(false)
+  for (const phone of ['1', '2']) {
+    const work = customerAddition({ ...customer, phone })
+    await work.send(false)
+    expect(await work.arrived!()).toBe(phone === customer.phone)
+  }
 })
 
 it('says that a customer was deleted while it was being changed', async () => {
   get.mockResolvedValue({ data: null })
-  await expect(editCustomer(5, customer, { ...customer, phone: '2' })).rejects.toMatchObject({ code: 999 })
+  await expect(savingCustomer(5, customer)({ ...customer, phone: '2' })).rejects.toMatchObject({ code: 999 })
 })

@@ -1,6 +1,6 @@
 /** Whom a company sews for and whom it sends work to. Those that are registered here get their orders here, too. */
 import type { Work } from '@/core/action'
-import { layChanges } from '@/core/changes'
+import { layChanges, savingChanges, savingNew } from '@/core/changes'
 import { areGone } from '@/core/find-by-ids'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -95,28 +95,31 @@ export function draftOf(customer: CustomerDraft): CustomerDraft {
   }
 }
 
-export function createCustomer(customer: CustomerDraft) {
-  return post('/garment/customer/info/create', customer)
-}
-
-/** Lays what the user has changed over the customer as it stands now. */
-export async function editCustomer(id: Id, before: CustomerDraft, after: CustomerDraft) {
-  const now = await getCustomer(id)
-  if (!now) throw new ApiFailure({ code: 999, msg: t('app.already-deleted') })
-  return post('/garment/customer/info/edit', layChanges(before, after, draftOf(now), { address: layChanges }))
-}
+/** Gives the function that saves what the user has changed of a customer. */
+export const savingCustomer = (id: Id, loaded: CustomerDraft) =>
+  savingChanges({
+    loaded,
+    async read() {
+      const now = await getCustomer(id)
+      if (!now) throw new ApiFailure({ code: 999, msg: t('app.already-deleted') })
+      return draftOf(now)
+    },
+    lay: (before, after, now) => layChanges(before, after, now, { address: layChanges }),
+    write: (customer) => post('/garment/customer/info/edit', customer),
+  })
 
 /** What tells a customer from another one. The back end may keep an empty text as none. */
 const identity = ({ name, principal, phone, remark, address }: CustomerDraft) =>
   JSON.stringify([name, principal, phone, remark, address?.address].map((text) => text || ''))
 
-/** Whether a new customer has arrived as it was `sent`. What the user has changed since then is saved with that. */
-export async function isCustomerAdded(sent: CustomerDraft, draft: CustomerDraft) {
-  const { rows } = await findRows(customersPage, { pageNo: 1, pageSize: 100, search: sent.name })
-  const added = rows.find((one) => identity(one) === identity(sent))
-  if (added && JSON.stringify(sent) !== JSON.stringify(draft)) await editCustomer(added.id, sent, draft)
-  return !!added
-}
+export const customerAddition = savingNew<CustomerDraft>({
+  write: (customer) => post('/garment/customer/info/create', customer),
+  async find(sent) {
+    const { rows } = await findRows(customersPage, { pageNo: 1, pageSize: 100, search: sent.name })
+    const added = rows.find((one) => identity(one) === identity(sent))
+    return added && savingCustomer(added.id, sent)
+  },
+})
 
 export const customerRemoval = (id: number): Work => ({
   send: () => post('/garment/customer/info/del', { ids: [id] }),
