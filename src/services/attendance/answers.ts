@@ -1,7 +1,7 @@
 import type { Answer } from '@/core/http'
 import { t } from '@/core/translation'
 
-/** Attendance answers a success with the words for it as its data, or with none: then these are said. */
+/** Attendance answers a success with the words for it as its data. Without any, its message isn't said, but these. */
 export async function saying<T>(request: Promise<Answer<T>>, otherwise = t('attendance.save-success')) {
   const answer = await request
   const { data } = answer

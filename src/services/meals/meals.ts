@@ -47,18 +47,18 @@ export const mealsOf = (day: 'today' | 'tomorrow', query: object = {}) =>
 
 export const allMeals = () => findMeals({ pageNo: 1, today: false, pageSize: 99999 })
 
-/** Successes come with the words for them as their data. */
-export async function saying(request: Promise<Answer<unknown>>, otherwise = ''): Promise<Answer<unknown>> {
+/** The canteen answers a success with the words for it as its data. Without any, its message is said. */
+export async function saying(request: Promise<Answer<unknown>>): Promise<Answer<unknown>> {
   const answer = await request
   const { data, msg } = answer
-  return { ...answer, msg: (typeof data === 'string' && data) || msg || otherwise }
+  return { ...answer, msg: (typeof data === 'string' && data) || msg }
 }
 
 /** Without a date, for today. */
 export const orderMeal = (meal_id: Id, meal_date?: string) =>
   saying(post(`${ORDERS}/create`, { cancel: false, meal_id, ...(meal_date && { meal_date }) }))
 
-export const cancelOrder = (id: Id) => saying(post(`${ORDERS}/cancel`, { id }), t('orderfood.cancel-success'))
+export const cancelOrder = (id: Id) => saying(post(`${ORDERS}/cancel`, { id }))
 
 /** From now on the meal is ordered for every day, or no longer. */
 export const orderEveryDay = (id: Id, isOn: boolean) =>

@@ -4,7 +4,6 @@ import { wholeDays } from '@/core/dates'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
-import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { cancelOrder, saying } from './meals'
 
@@ -61,7 +60,7 @@ async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {
 
 /** Orders a meal for somebody else. */
 export const proxyOrdering = (order: ProxyOrder): Work => ({
-  send: () => saying(post('/garment/meal/staff/create-by-manager', order), t('orderfood.submit-success')),
+  send: () => saying(post('/garment/meal/staff/create-by-manager', order)),
   async arrived() {
     const orders = await ordersOf(order.staff_id, order.date)
     return orders.some(({ meal_id }) => sameId(meal_id, order.meal_id))

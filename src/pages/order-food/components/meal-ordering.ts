@@ -77,6 +77,7 @@ export function useMealOrdering(days: Day[], query?: object) {
         work: 'cancel',
         ask: day === 'today' && isPast(meal.mealtime) ? t('orderfood.over-mealtime-tip') : undefined,
         title: t('common.modal-title-1'),
+        success: t('orderfood.cancel-success'),
         send: () => cancelOrder(meal.yu_id!),
         isDone: ({ is_yu, yu_id }) => !isOn(is_yu) || !sameId(yu_id, meal.yu_id),
       }),
