@@ -18,6 +18,12 @@ const WRITTEN_OUT = {
 /** What the stand-ins may run of `services`: Node.js starts them, and finds nothing that is imported from '@/…'. */
 const WITHOUT_IMPORTS = ['\\w+/codes', 'attendance/places', 'meals/deadlines', 'wages/earnings']
 
+/** For what asks and tells users. */
+const ONLY_TYPES = {
+  allowTypeImports: true,
+  message: 'Services give the work; pages ask, do it, and tell how it went.',
+}
+
 export default ts.config(
   { ignores: ['dist', 'src/components.d.ts'] },
   ts.configs.recommended,
@@ -74,6 +80,21 @@ export default ts.config(
       'no-restricted-syntax': ['error', NAMED_EXPORTS, WRITTEN_OUT],
       // A promise that nobody waits for is marked by `void`.
       '@typescript-eslint/no-floating-promises': 'error',
+    },
+  },
+  {
+    files: ['src/services/**/*.ts'],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            { regex: '^@/(core/(action|navigation)|screen/(dialogs|toast|loading))$', ...ONLY_TYPES },
+            { regex: '^@/screen$', importNamePattern: '^(confirm|notify|\\w*(Toast|Loading))$', ...ONLY_TYPES },
+          ],
+        },
+      ],
     },
   },
   {
