@@ -15,8 +15,15 @@ const WRITTEN_OUT = {
   message: 'Write the members out: the compiler finds no wrong name in a record inside of another.',
 }
 
-/** What the stand-ins may run of `services`: Node.js starts them, and finds nothing that is imported from '@/…'. */
-const WITHOUT_IMPORTS = ['\\w+/codes', 'attendance/places', 'meals/deadlines', 'wages/earnings']
+/** What the stand-ins may run of `src`: Node.js starts them, and finds nothing that a file imports from '@/…'. */
+const FOR_STAND_INS = [
+  'services/\\w+/codes',
+  'services/(attendance/places|meals/deadlines|wages/earnings)',
+  'core/(dates|decode|encode|ids|values)',
+  'store/permissions',
+  'screen/page-table',
+  'locales/.+',
+]
 
 /** For what asks and tells users. */
 const ONLY_TYPES = {
@@ -105,7 +112,7 @@ export default ts.config(
         {
           patterns: [
             {
-              regex: `/src/services/(?!(${WITHOUT_IMPORTS.join('|')})$)`,
+              regex: `/src/(?!(${FOR_STAND_INS.join('|')})$)`,
               allowTypeImports: true,
               message:
                 "`npm start` would fail. Import only types from here; numbers that both need stand in the subject's codes.ts.",
