@@ -1,7 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { ApiFailure, get, post } from '@/core/http'
 import { amountOf, applyPrice, canGoOut, formOf, layForm, newForm, priceQuestion } from './outgoing-form'
 import type { OutgoingOrder } from './outgoing-orders'
-import { changedOrder, dropGone, newOrder } from './sending'
+import { changedOrder, dropGone, newOrder, orderAddition } from './sending'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
 
 const out = (no: number, outgoing?: boolean) => ({ no, name: `P${no}`, outgoing })
 const bundle = (ticket: number, change = {}): any => ({
@@ -72,6 +75,24 @@ it('pays nobody for processes that another order has already taken', () => {
   form.tickets = [1]
   expect(dropGone(offer, form)).toBe('这些扎号已经外发的工序：P1')
   expect(form.tickets).toEqual([1])
+})
+
+it('says so when an order has arrived late, and the user wants to send its bundles to another company by then', async () => {
+  const offer: any = { id: 5, colors: [], dimensions: [], process: [], gongfeis: [bundle(1)] }
+  const sendTo = (outgoing_company_id: number) =>
+    orderAddition(offer, { ...newForm(), tickets: [1], outgoing_type: 0, outgoing_company_id }, () => {})
+  const left = (remaining_outgoing_num: number) =>
+    vi.mocked(get).mockResolvedValue({
+      msg: '',
+      data: { ...offer, gongfeis: [{ ...bundle(1, { remaining_outgoing_num }), id: 1 }] },
+    })
+  left(4)
+  vi.mocked(post).mockRejectedValue(new ApiFailure())
+  await expect(sendTo(2).send(false)).rejects.toThrow()
+  expect(await sendTo(3).arrived!()).toBe(false)
+  left(0)
+  expect(await sendTo(2).arrived!()).toBe(true)
+  expect(await sendTo(3).arrived!()).toBe('上一次已经成功，请看一下列表再操作')
 })
 
 const order = (change = {}): OutgoingOrder & { process: any } =>

@@ -51,6 +51,9 @@ export async function getOrderToSend(id: Id, gongfei_no: string): Promise<Sendab
   return { ...data, process: data.process ?? [], gongfeis }
 }
 
+/** The new order that was sent last. Nothing where the last try has only looked. */
+let sent: string | undefined
+
 /** Sends the ticked bundles out. When others have been faster, `onChanged` is to show what is left. */
 export function orderAddition(
   order: SendableOrder,
@@ -60,16 +63,25 @@ export function orderAddition(
   const draft = newOrder(order, form)
   const free = (order: SendableOrder) => tickedBundles(order, form).map(freePart).join()
   const before = free(order)
+  const wish = JSON.stringify(draft)
   return {
     async send() {
+      sent = undefined
       const now = await getOrderToSend(order.id, '')
-      if (free(now) === before) return createOutgoingOrder(draft)
-      const processes = processesOut(now, form)
-      onChanged(now)
-      throw new ApiFailure({ code: 1000, msg: goneText(processes) })
+      if (free(now) !== before) {
+        const processes = processesOut(now, form)
+        onChanged(now)
+        throw new ApiFailure({ code: 1000, msg: goneText(processes) })
+      }
+      sent = wish
+      return createOutgoingOrder(draft)
     },
-    arrived: async () =>
-      tickedBundles(await getOrderToSend(order.id, ''), form).every((bundle) => isGone(bundle, form)),
+    async arrived() {
+      const ticked = tickedBundles(await getOrderToSend(order.id, ''), form)
+      if (!sent || !ticked.every((bundle) => isGone(bundle, form))) return false
+      // To another company, or at another price.
+      return sent === wish || t('salary.earlier-arrived')
+    },
   }
 }
 
