@@ -104,6 +104,11 @@ it('makes a scheduled group, once though its answer gets lost, and goes on to it
   await turnMachineOn(page)
 
   await answerNext({ path: `${RULES}/create`, lost: true })
+  // On a slow line, the question's code comes a moment after the answer.
+  await page.route('**/dialog-kit.js', async (route) => {
+    await page.locator('.page-foot .van-button--primary:visible').last().click()
+    await route.continue()
+  })
   await page.getByRole('button', { name: '保存' }).dblclick()
   await page.getByText('现在去排班吗').waitFor()
   expect(await stored('夜班保安')).toMatchObject([

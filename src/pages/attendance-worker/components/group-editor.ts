@@ -114,7 +114,7 @@ export function useGroupEditor(id?: string) {
     )
     if (isSaved && !page.isClosed) {
       finish()
-      if (needsSchedules) void offerSchedules()
+      if (needsSchedules) await offerSchedules()
     }
     return isSaved
   }
