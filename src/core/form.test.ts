@@ -44,4 +44,11 @@ it('is saved again on a page that stays, but not on one that is about to be left
     await flushPromises()
   }
   expect([save.mock.calls.length, result.button.value.loading]).toEqual([2, true])
+
+  // Whoever opens another page before the step doesn't find a dead button there.
+  const above = onPage(() => useForm({ faults: () => ({}), save }))
+  topPage.value = above.page
+  above.result.submit()
+  await flushPromises()
+  expect([save.mock.calls.length, above.result.button.value.loading]).toEqual([3, false])
 })

@@ -121,7 +121,8 @@ export function friendlyToast() {
   toast('正在开发，敬请期待~')
 }
 
-const timedBacks = new Set<number>()
+/** Steps that pages wait for, by their timers. */
+const timedBacks = new Map<number, Page>()
 
 /** Shows a message and goes back after a moment. */
 export function backToast(msg: string, delay?: number, delta?: number, page = topPage.value) {
@@ -155,14 +156,14 @@ function leaveLater(delay: number, page: Page | undefined, leave: () => unknown)
     const top = topPage.value!
     if (top.key <= page.key && isBeforeEyes(top)) leave()
   }, delay)
-  timedBacks.add(timer)
+  timedBacks.set(timer, page)
 }
 
-/** Whether this page is about to be left or covered. */
-export const isMovingOn = () => isLeaving || !!isOpening || timedBacks.size > 0
+/** Whether the page on top is about to be left or covered. The steps of those below it are nothing to it. */
+export const isMovingOn = () => isLeaving || !!isOpening || [...timedBacks.values()].includes(topPage.value!)
 
 function cancelTimedBacks() {
-  timedBacks.forEach(clearTimeout)
+  timedBacks.forEach((_page, timer) => clearTimeout(timer))
   timedBacks.clear()
 }
 
