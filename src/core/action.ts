@@ -9,6 +9,7 @@ import { showToast } from '@/screen/toast'
 import { ApiFailure, IN_DOUBT, isUnanswered, type Answer } from './http'
 import type { Id } from './ids'
 import { backLater, isMovingOn, openLater, redirectLater, toast } from './navigation'
+import { perPage } from './per-page'
 import { t } from './translation'
 
 export interface ActionOptions extends DialogOptions {
@@ -92,15 +93,7 @@ interface Lost {
   asks?: boolean
 }
 
-/** By their pages. */
-const unclear = new WeakMap<object, Map<string, Lost>>()
-/** Stands for the page before there is one. */
-const NO_PAGE = {}
-
-function unclearOf(page: object = NO_PAGE) {
-  if (!unclear.has(page)) unclear.set(page, new Map())
-  return unclear.get(page)!
-}
+const unclear = perPage(() => new Map<string, Lost>())
 
 /**
  * Does its work under the loading mark, so that a second tap does nothing, and shows the answer's message. Where the
@@ -126,7 +119,7 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
     ...dialog
   } = options
   const page = topPage.value
-  const waiting = unclearOf(page)
+  const waiting = unclear()
   const name = String(about)
 
   function succeed(msg: string) {

@@ -1,6 +1,7 @@
 import type { Work } from './action'
 import { isRefusal, type Answer } from './http'
 import { sameId, type Id } from './ids'
+import { perPage } from './per-page'
 
 type Verdict = boolean | undefined
 
@@ -21,12 +22,13 @@ interface Addition<Row> {
 }
 
 /** The last try of each work: what it was for, and whether there is a record of it by now. */
-const tries = new Map<string, { wish: string; earlier: string; isAdded: () => Promise<Verdict> }>()
+const triesHere = perPage(() => new Map<string, { wish: string; earlier: string; isAdded: () => Promise<Verdict> }>())
 
 /** Adds a record, once: after a lost answer, one that wasn't there before tells that it has arrived. */
 export function addition<Row extends { id: Id }>(added: Addition<Row>): Work {
   const { about, send, latest, isSent, earlier, reload } = added
   const wish = JSON.stringify(added.wish)
+  const tries = triesHere()
 
   /** Nothing for those who may not see such records: they may add them all the same. */
   const readFirst = () =>

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { topPage } from '@/screen/page-stack'
 import { layChanges, layList, savingChanges, savingNew } from './changes'
 import { ApiFailure } from './http'
 
@@ -76,4 +77,23 @@ it('adds a record once, and saves later changes with the one that has arrived, h
   await addition({ price: 1 }).send(false)
   stored = []
   expect(await addition({ price: 1 }).arrived!()).toBe(false)
+})
+
+it('changes nothing that was added on another page while an answer was still awaited', async () => {
+  const stored: { name: string }[] = []
+  const addition = savingNew({
+    write: async (draft: { name: string }) => (stored.push({ ...draft }), { msg: '', data: undefined }),
+    find: async ({ name }) => {
+      const added = stored.find((row) => row.name === name)
+      return added && (async (draft) => Object.assign(added, draft))
+    },
+  })
+  topPage.value = {} as never
+  const awaited = addition({ name: 'a' })
+  await awaited.send(false)
+  stored.pop()
+  topPage.value = {} as never
+  await addition({ name: 'b' }).send(false)
+  expect(await awaited.arrived!()).toBe(false)
+  expect(stored).toEqual([{ name: 'b' }])
 })

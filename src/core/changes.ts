@@ -4,6 +4,7 @@
  */
 import type { Work } from './action'
 import { ApiFailure, isUnanswered, type Answer } from './http'
+import { perPage } from './per-page'
 import { t } from './translation'
 
 /** By value, in whatever order the members stand. */
@@ -97,23 +98,25 @@ interface Adding<T> {
  * with the record that has arrived.
  */
 export function savingNew<T>({ write, find }: Adding<T>) {
-  let sent: T | undefined
-  let saveChanges: ((draft: T) => Promise<unknown>) | undefined
+  const lastTry = perPage((): { sent?: T; saveChanges?: (draft: T) => Promise<unknown> } => ({}))
 
-  return (draft: T): Work => ({
-    send() {
-      sent = copy(draft)
-      saveChanges = undefined
-      return write(draft)
-    },
-    async arrived() {
-      saveChanges ??= await find(sent!)
-      if (!saveChanges) return false
-      if (isSame(sent, draft)) return true
-      // If this answer gets lost as well, nobody knows what is stored.
-      sent = undefined
-      await saveChanges(draft)
-      return true
-    },
-  })
+  return (draft: T): Work => {
+    const last = lastTry()
+    return {
+      send() {
+        last.sent = copy(draft)
+        last.saveChanges = undefined
+        return write(draft)
+      },
+      async arrived() {
+        last.saveChanges ??= await find(last.sent!)
+        if (!last.saveChanges) return false
+        if (isSame(last.sent, draft)) return true
+        // If this answer gets lost as well, nobody knows what is stored.
+        last.sent = undefined
+        await last.saveChanges(draft)
+        return true
+      },
+    }
+  }
 }

@@ -2,6 +2,7 @@
 import type { Work } from '@/core/action'
 import { ApiFailure, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
+import { perPage } from '@/core/per-page'
 import { t } from '@/core/translation'
 import type { Amount } from '@/services/wages/earnings'
 
@@ -62,7 +63,7 @@ export function areSettled(work: WaitingWork[], rows: EmployeeWage[]): boolean |
 }
 
 /** What was sent last, and whether it has arrived. */
-let latest: { work: string; hasArrived: () => Promise<boolean | undefined> } | undefined
+const lastTry = perPage((): { work?: string; hasArrived?: () => Promise<boolean | undefined> } => ({}))
 
 /**
  * Settles the open work that the list shows of these people. `findAll` reads everybody of the same days, which tells
@@ -78,14 +79,15 @@ export function employeeSettlement(
     settle_ids: wait_settle_ids ?? [],
   }))
   const work = JSON.stringify(wait_settles)
+  const last = lastTry()
   return {
     send() {
-      latest = { work, hasArrived: async () => areSettled(wait_settles, await findAll()) }
+      Object.assign(last, { work, hasArrived: async () => areSettled(wait_settles, await findAll()) })
       return post('/employees/panel/settle', { wait_settles })
     },
     async arrived() {
-      const { work: sent, hasArrived } = latest!
-      const isThere = await hasArrived()
+      const { work: sent, hasArrived } = last
+      const isThere = await hasArrived!()
       if (isThere && sent === work) return true
       // What the user should look at first.
       if (isThere !== false) void reload()

@@ -5,6 +5,7 @@ import type { HandOver } from '@/core/hand-over'
 import { ApiFailure, get, IN_DOUBT, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
+import { perPage } from '@/core/per-page'
 import { t } from '@/core/translation'
 import type { ImageList } from '@/services/files'
 import type { ShipmentType } from './codes'
@@ -99,11 +100,12 @@ export interface OlderPayment {
 }
 
 /** The last payment that was sent, with its order as the user saw it. */
-let lastSent = ''
+const lastTry = perPage(() => ({ sent: '' }))
 
 /** Pays for an order as a whole. Where that was just done by a colleague, or in another way, the user decides. */
 export function olderPayment({ id, update_time }: OlderOrder, payment: OlderPayment): Work {
   const wish = JSON.stringify([id, update_time, payment])
+  const last = lastTry()
 
   /** Nobody knows where the answer leaves out when it was settled. */
   async function isSettledSince() {
@@ -115,13 +117,13 @@ export function olderPayment({ id, update_time }: OlderOrder, payment: OlderPaym
       if (!isSure && (await isSettledSince())) {
         throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
       }
-      lastSent = wish
+      last.sent = wish
       return post('garment/outgoing/orders/settle', { ...payment, id })
     },
     async arrived() {
       const isSettled = await isSettledSince()
       // Of a payment in another way that has arrived, the question before sending tells.
-      return isSettled && lastSent !== wish ? false : isSettled
+      return isSettled && last.sent !== wish ? false : isSettled
     },
   }
 }

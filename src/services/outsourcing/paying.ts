@@ -7,6 +7,7 @@ import { handOver, readHandOver } from '@/core/hand-over'
 import { ApiFailure, IN_DOUBT, isRefusal, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
+import { perPage } from '@/core/per-page'
 import { t } from '@/core/translation'
 import { money } from '@/core/values'
 import { followed, refreshed, tellingLists } from './outgoing-list'
@@ -122,11 +123,12 @@ function keepPaid(payments: Payment[], isPaid: boolean) {
 }
 
 /** By its order, each payment that was sent last, with what was settled just before. */
-const lastSent = new Map<string, Payment>()
+const lastSentHere = perPage(() => new Map<string, Payment>())
 
 /** Pays all of these or none. Where it isn't sure that nothing is paid twice, the user decides by what `reload` shows. */
 export function settlement(payments: Payment[], reload: () => unknown): Work {
   const ids = payments.map(({ order_id }) => String(order_id))
+  const lastSent = lastSentHere()
   const readSettled = async () => (await readAmounts(payments)).map((order) => order?.settled_amt)
 
   const work: Work = {

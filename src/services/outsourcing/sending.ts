@@ -2,6 +2,7 @@
 import type { Work } from '@/core/action'
 import { ApiFailure, get } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { perPage } from '@/core/per-page'
 import { t } from '@/core/translation'
 import type { FullOrder } from '@/services/orders/orders'
 import { OutgoingStatus, OutgoingType, Transport } from './codes'
@@ -52,7 +53,7 @@ export async function getOrderToSend(id: Id, gongfei_no: string): Promise<Sendab
 }
 
 /** The new order that was sent last. Nothing where the last try has only looked. */
-let sent: string | undefined
+const lastTry = perPage((): { sent?: string } => ({}))
 
 /** Sends the ticked bundles out. When others have been faster, `onChanged` is to show what is left. */
 export function orderAddition(
@@ -64,23 +65,24 @@ export function orderAddition(
   const free = (order: SendableOrder) => tickedBundles(order, form).map(freePart).join()
   const before = free(order)
   const wish = JSON.stringify(draft)
+  const last = lastTry()
   return {
     async send() {
-      sent = undefined
+      last.sent = undefined
       const now = await getOrderToSend(order.id, '')
       if (free(now) !== before) {
         const processes = processesOut(now, form)
         onChanged(now)
         throw new ApiFailure({ code: 1000, msg: goneText(processes) })
       }
-      sent = wish
+      last.sent = wish
       return createOutgoingOrder(draft)
     },
     async arrived() {
       const ticked = tickedBundles(await getOrderToSend(order.id, ''), form)
-      if (!sent || !ticked.every((bundle) => isGone(bundle, form))) return false
+      if (!last.sent || !ticked.every((bundle) => isGone(bundle, form))) return false
       // To another company, or at another price.
-      return sent === wish || t('salary.earlier-arrived')
+      return last.sent === wish || t('salary.earlier-arrived')
     },
   }
 }

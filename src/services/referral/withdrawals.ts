@@ -4,6 +4,7 @@ import { savingChanges } from '@/core/changes'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
+import { perPage } from '@/core/per-page'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { CommissionStatus, WithdrawalStatus } from './codes'
@@ -41,28 +42,32 @@ const waiting = async () =>
   (await getPendingCommission()).records.filter(({ status }) => Number(status) === CommissionStatus.Pending)
 
 /** The last try. Without it nothing was sent. */
-let sent: { payee: Payee; covered: CommissionRecord[] } | undefined
+const lastTry = perPage((): { sent?: { payee: Payee; covered: CommissionRecord[] } } => ({}))
 
 /**
  * Has all pending commission paid out. The back end decides which records that covers, so these are read right before:
  * once it is booked, none of them is pending.
  */
-export const commissionWithdrawal = (payee: Payee, reload: () => unknown): Work => ({
-  async send() {
-    sent = undefined
-    const covered = await waiting()
-    sent = { payee, covered }
-    return post(`${PATH}/create`, payee)
-  },
-  async arrived() {
-    if (!sent) return false
-    if (!sent.covered.length) return undefined
-    if ((await waiting()).some(among(sent.covered))) return false
-    if (JSON.stringify(sent.payee) === JSON.stringify(payee)) return true
-    void reload()
-    return t('referral.earlier-payee')
-  },
-})
+export function commissionWithdrawal(payee: Payee, reload: () => unknown): Work {
+  const last = lastTry()
+  return {
+    async send() {
+      last.sent = undefined
+      const covered = await waiting()
+      last.sent = { payee, covered }
+      return post(`${PATH}/create`, payee)
+    },
+    async arrived() {
+      const { sent } = last
+      if (!sent) return false
+      if (!sent.covered.length) return undefined
+      if ((await waiting()).some(among(sent.covered))) return false
+      if (JSON.stringify(sent.payee) === JSON.stringify(payee)) return true
+      void reload()
+      return t('referral.earlier-payee')
+    },
+  }
+}
 
 /** Gives the function that corrects the payee of a withdrawal, over what has been changed since it was listed. */
 export function correctingPayee(listed: Withdrawal) {
