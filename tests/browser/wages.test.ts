@@ -114,8 +114,10 @@ it('shows a leaver who is settled where the phone app keeps the page open', asyn
   const phone = await openPhone({ kind: 'ios', route: '/pages/resign/salary-detail?id=35' })
   const page = phone.frameLocator('[data-testid="view-1"]')
   await page.getByText('20/87').waitFor()
-  await page.getByRole('button', { name: '结算' }).click()
+  // So slowly that the answer comes between the two taps.
+  await page.getByRole('button', { name: '结算' }).dblclick({ delay: 200 })
   await page.getByText('暂无数据').waitFor()
+  expect(await asked('/garment/wage/info/settle')).toHaveLength(1)
 })
 
 it('has the phone app keep the payslips of those whom the list shows', async () => {
