@@ -2,6 +2,7 @@ import type { Work } from './action'
 import { isRefusal, type Answer } from './http'
 import { sameId, type Id } from './ids'
 import { perPage } from './per-page'
+import { t } from './translation'
 
 type Verdict = boolean | undefined
 
@@ -15,8 +16,8 @@ interface Addition<Row> {
   latest: () => Promise<Row[]>
   /** Whether a new record may come from what was sent. Gives nothing where it doesn't say. */
   isSent: (row: Row) => Verdict | Promise<Verdict>
-  /** What to say when this has arrived, but the user wants something else by then. */
-  earlier: string
+  /** What to say when this has arrived, but the user wants something else by then, if not the usual. */
+  earlier?: string
   /** Loads what the user should look at, where he may have to decide. */
   reload?: () => unknown
 }
@@ -26,7 +27,7 @@ const triesHere = perPage(() => new Map<string, { wish: string; earlier: string;
 
 /** Adds a record, once: after a lost answer, one that wasn't there before tells that it has arrived. */
 export function addition<Row extends { id: Id }>(added: Addition<Row>): Work {
-  const { about, send, latest, isSent, earlier, reload } = added
+  const { about, send, latest, isSent, earlier = t('salary.earlier-arrived'), reload } = added
   const wish = JSON.stringify(added.wish)
   const tries = triesHere()
 

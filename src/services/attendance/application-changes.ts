@@ -37,7 +37,6 @@ export const submission = (draft: ApplicationDraft) =>
       start_date === draft.start_date &&
       end_date === draft.end_date &&
       reason === draft.reason,
-    earlier: t('salary.earlier-arrived'),
   })
 
 /**

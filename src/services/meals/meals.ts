@@ -82,7 +82,6 @@ export const mealAddition = (form: MealDraft) =>
     send: () => saying(post(`${MEALS}/create`, form)),
     latest: allMeals,
     isSent: ({ name }) => name.trim() === form.name.trim(),
-    earlier: t('salary.earlier-arrived'),
   })
 
 /** Saves what has been changed since the meal was listed, over what others have changed meanwhile. */

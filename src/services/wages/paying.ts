@@ -4,7 +4,6 @@ import { addition } from '@/core/addition'
 import type { Answer } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
-import { t } from '@/core/translation'
 import { signedInStaff } from '@/store/user'
 import { payoutsPage, type Payout } from './payouts'
 
@@ -28,7 +27,6 @@ export function payment({ isSuch, ...paid }: Payment, reload?: () => unknown): W
       return sameId(payout.staff?.id, (await signedInStaff()).id) ? verdict : undefined
     },
     latest: newestPayouts,
-    earlier: t('salary.earlier-arrived'),
     reload,
   })
 }
