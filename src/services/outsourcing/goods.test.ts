@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest'
-import { get } from '@/core/http'
+import { ApiFailure, get } from '@/core/http'
+import { t } from '@/core/translation'
 import { Waiting } from './codes'
-import { areDelivered, getWaitingBundles, haveLeft, leftToDeliver } from './goods'
+import { areDelivered, getWaitingBundles, haveLeft, leftToDeliver, movement } from './goods'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn() }))
 
@@ -55,4 +56,35 @@ it.each<[string, Bundle[], boolean | undefined]>([
     { outgoing_gongfei_id: 2, quantity: 9, remark: '' },
   ]
   expect(areDelivered(deliver, [bundle(1, 0, 20), bundle(2, 0, 9)], now)).toBe(delivered)
+})
+
+it('takes only what was sent, and as the user still wants it, for done', async () => {
+  let isLost = true
+  let haveMoved = false
+  const reload = vi.fn()
+  const moved = (wish: number) =>
+    movement({
+      order: 5,
+      wish,
+      async send() {
+        haveMoved = true
+        return { code: 200, msg: '', data: undefined }
+      },
+      haveMoved: async () => {
+        if (isLost) throw new ApiFailure()
+        return haveMoved
+      },
+      reload,
+    })
+  await expect(moved(1).send(false)).rejects.toThrow()
+  isLost = false
+  haveMoved = true
+  expect(await moved(1).arrived!()).toBe(false)
+
+  haveMoved = false
+  await moved(1).send(false)
+  expect(await moved(1).arrived!()).toBe(true)
+  expect(reload).not.toHaveBeenCalled()
+  expect(await moved(2).arrived!()).toBe(t('salary.earlier-arrived'))
+  expect(reload).toHaveBeenCalledOnce()
 })

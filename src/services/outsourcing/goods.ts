@@ -4,6 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { ApiFailure, get, post, type Answer } from '@/core/http'
+import { perPage } from '@/core/per-page'
 import { among } from '@/core/selection'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
@@ -28,6 +29,8 @@ export async function getWaitingBundles(id: Id, deliver_status: Waiting) {
 interface Movement {
   /** The order whose bundles move. */
   order: Id
+  /** Which bundles, and what the user wants of them. */
+  wish: unknown
   send: () => Promise<Answer<unknown>>
   /** Whether the bundles have moved since the user saw them. Gives nothing where that isn't plain. */
   haveMoved: () => Promise<boolean | undefined>
@@ -35,20 +38,30 @@ interface Movement {
   reload: () => unknown
 }
 
+/** What was sent last, and whether it has arrived. Nothing where the last try has only looked. */
+const lastTry = perPage((): { sent?: Pick<Movement, 'haveMoved'> & { wish: string } } => ({}))
+
 /** Moves bundles on, if they are as the user saw them. */
-export function movement({ order, send, haveMoved, reload }: Movement): Work {
+export function movement({ order, send, haveMoved, reload, ...moved }: Movement): Work {
+  const wish = JSON.stringify(moved.wish)
+  const last = lastTry()
   return tellingLists(order, {
     async send() {
+      last.sent = undefined
       if ((await haveMoved()) !== false) {
         await reload()
         throw new ApiFailure({ code: 1000, msg: t('outgoing.goods-moved') })
       }
+      last.sent = { wish, haveMoved }
       return successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') })
     },
     async arrived() {
-      const isDone = await haveMoved()
-      if (isDone === undefined) await reload()
-      return isDone
+      const { sent } = last
+      const isDone = !!sent && (await sent.haveMoved())
+      if (isDone === false || (isDone && sent!.wish === wish)) return isDone
+      await reload()
+      // In another number, or with another verdict.
+      return isDone && t('salary.earlier-arrived')
     },
   })
 }
@@ -81,6 +94,7 @@ export interface Receipt {
 export function receipt(id: Id, gongfeis: Receipt[], seen: Seen[], reload: () => unknown) {
   return movement({
     order: id,
+    wish: gongfeis,
     send: () => post('/garment/outgoing/order/confirmReceipt', { id, gongfeis }),
     haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeTaken)).gongfeis, delivered),
     reload,
@@ -117,6 +131,7 @@ export function delivery(order: OutgoingOrder, deliver: Delivery[], reload: () =
   const { id, style_id, company_id, outgoing_company_id } = order
   return movement({
     order: id,
+    wish: deliver,
     send: () =>
       post('/garment/outgoing/delivery/create', {
         style_id,
@@ -143,6 +158,7 @@ export function inspection(id: Id, result: Inspection, seen: Seen[], reload: () 
   const gongfeis = seen.map((bundle) => ({ outgoing_gongfei_id: bundle.id, ...result }))
   return movement({
     order: id,
+    wish: gongfeis,
     send: () => post('garment/outgoing/order/deliverCheck', { outgoing_order_id: id, gongfeis }),
     haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeInspected)).gongfeis, delivered),
     reload,

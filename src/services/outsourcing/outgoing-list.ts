@@ -34,7 +34,10 @@ export async function rereadRow<Row extends OutgoingOrder>(
   return true
 }
 
-/** Work, and what follows as soon as it has succeeded, after a lost answer too. */
+/**
+ * Work, and what follows as soon as it has succeeded, after a lost answer too, and also where the user wants something
+ * else by then.
+ */
 export function followed({ send, arrived, about }: Work, follow: () => unknown): Work {
   return {
     about,
@@ -47,7 +50,7 @@ export function followed({ send, arrived, about }: Work, follow: () => unknown):
       arrived &&
       (async () => {
         const isDone = await arrived()
-        if (isDone === true) follow()
+        if (isDone) follow()
         return isDone
       }),
   }

@@ -158,6 +158,7 @@ export function bundlePayment(
 
   return movement({
     order: outgoing_order_id,
+    wish: gongfei,
     send: () => post('garment/outgoing/settlement/create', { outgoing_order_id, gongfei }),
     haveMoved: async () =>
       haveLeft(seen, (await findInspected({ ...unsettled, outgoing_order_id })).rows, settlementOf),
