@@ -1,9 +1,11 @@
 /** Who has ordered which meal for which day. */
 import type { Work } from '@/core/action'
+import { addition } from '@/core/addition'
 import { wholeDays } from '@/core/dates'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
+import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { cancelOrder, saying } from './meals'
 
@@ -49,24 +51,26 @@ export interface ProxyOrder {
 
 /** The valid orders of one person for one day. */
 async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {
-  const { rows } = await findRows(mealOrdersPage, {
+  const query = {
     pageNo: 1,
     pageSize: 999,
     filter: { staff_id, status: 1, meal_date: wholeDays(date) },
     op: { meal_date: 'DATE_RANGE' },
-  })
+  }
+  const { rows } = await findRows(mealOrdersPage, query, true)
   return rows.filter(isValid)
 }
 
-/** Orders a meal for somebody else. */
-export const proxyOrdering = (order: ProxyOrder): Work => ({
-  send: () => saying(post('/garment/meal/staff/create-by-manager', order)),
-  async arrived() {
-    const orders = await ordersOf(order.staff_id, order.date)
-    return orders.some(({ meal_id }) => sameId(meal_id, order.meal_id))
-  },
-  about: Object.values(order).join(),
-})
+/** Orders a meal for somebody else. Whoever has chosen another one after a lost answer is told if the first was ordered. */
+export const proxyOrdering = (order: ProxyOrder) =>
+  addition({
+    about: 'meal for somebody else',
+    wish: order,
+    send: () => saying(post('/garment/meal/staff/create-by-manager', order)),
+    latest: () => ordersOf(order.staff_id, order.date),
+    isSent: ({ meal_id }) => sameId(meal_id, order.meal_id),
+    earlier: t('salary.earlier-arrived'),
+  })
 
 export const orderCancellation = ({ id, staff_id, meal_date }: MealOrder): Work => ({
   send: () => cancelOrder(id),
