@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { ApiFailure } from '@/core/http'
 import { t } from '@/core/translation'
 import { asTyped, mealAddition, type Meal } from './meals'
@@ -6,6 +6,7 @@ import { proxyOrdering } from './orders'
 
 const { post } = vi.hoisted(() => ({ post: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post }))
+beforeEach(() => post.mockReset())
 
 const meal = (id: number, name: string) => ({ id, name }) as Meal
 const [lunch, supper] = [meal(1, '午餐'), meal(2, '晚餐')]
