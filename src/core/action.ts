@@ -133,14 +133,9 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
     return true
   }
 
-  /**
-   * Finds out whether work without an answer has arrived, and says so: as soon as it `isLost`, or before the next tap
-   * sends anything. Gives nothing where that tap may send.
-   */
-  async function findOut(isLost: boolean): Promise<boolean | undefined> {
-    if (isLost) waiting.set(name, { at: Date.now() })
-    const lost = waiting.get(name)!
-    const [answer] = await withLoading(Promise.allSettled([isLost ? arrived!() : lookLate(lost.at, arrived!)]), loading)
+  /** Looks whether lost work has arrived, and says so. Gives nothing where it hasn't, or where nobody can tell. */
+  async function findOut(lost: Lost, look: NonNullable<Work['arrived']>): Promise<boolean | undefined> {
+    const [answer] = await withLoading(Promise.allSettled([look()]), loading)
     if (answer.status === 'rejected') return (toast(t('app.no-answer')), false)
     if (typeof answer.value === 'string') {
       waiting.delete(name)
@@ -148,18 +143,15 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
     }
     if (answer.value) return succeed(t('app.has-arrived'))
     lost.asks ||= answer.value === undefined
-    if (lost.asks) {
-      if (isLost) return (toast(t('app.may-have-arrived')), false)
-      if (!(await confirm(t('app.send-again'), dialog))) return false
-    }
-    if (isLost) return (toast(t('app.not-sent')), false)
-    waiting.delete(name)
   }
 
   if (ask && !(await confirm(ask, dialog))) return false
-  if (arrived && waiting.has(name)) {
-    const isDone = await findOut(false)
+  const before = waiting.get(name)
+  if (arrived && before) {
+    const isDone = await findOut(before, () => lookLate(before.at, arrived))
     if (isDone !== undefined) return isDone
+    if (before.asks && !(await confirm(t('app.send-again'), dialog))) return false
+    waiting.delete(name)
   }
   for (let isSure = false; ; isSure = true) {
     try {
@@ -168,9 +160,12 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
     } catch (failure) {
       if (!(failure instanceof ApiFailure)) throw failure
       if (!failure.code) {
-        if (arrived) return !!(await findOut(true))
-        tellUnsaved(failure)
-        return false
+        if (!arrived) return (tellUnsaved(failure), false)
+        const lost: Lost = { at: Date.now() }
+        waiting.set(name, lost)
+        const isDone = await findOut(lost, arrived)
+        if (isDone === undefined) toast(t(lost.asks ? 'app.may-have-arrived' : 'app.not-sent'))
+        return !!isDone
       }
       if (failure.code !== IN_DOUBT) {
         if (typeof failed === 'function') failed(failure.msg || t('app.request-failed'))
