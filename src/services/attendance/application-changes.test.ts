@@ -23,7 +23,7 @@ it.each([
   get.mockResolvedValueOnce({ data: now })
   const reload = vi.fn()
   const application = { id: 1, status: 2, approval_id: 7 } as AttendanceApplication
-  expect(await decision(application, isAgreed, reload).arrived!()).toBe(outcome)
+  expect(await decision(application, { isAgreed }, reload).arrived!()).toBe(outcome)
   expect(reload).toHaveBeenCalledTimes(typeof outcome === 'string' ? 1 : 0)
 })
 

@@ -39,15 +39,20 @@ export const submission = (draft: ApplicationDraft) =>
       reason === draft.reason,
   })
 
+interface Decision {
+  isAgreed: boolean
+  /** The comment, where the page has a field for it. */
+  memo?: string
+}
+
 /**
- * Decides from the list, or with a comment from the application's own page. That has arrived where the application has
- * ended so or, agreed to, waits for the next approver. Where it has gone another way, `reload` shows that.
+ * An approver agrees or refuses. That has arrived where the application has ended so or, agreed to, waits for the next
+ * approver. Where it has gone another way, `reload` shows that.
  */
 export const decision = (
   { id, approval_id }: AttendanceApplication,
-  isAgreed: boolean,
+  { isAgreed, memo }: Decision,
   reload: () => unknown,
-  memo?: string,
 ): Work => ({
   // The next approver's turn is another decision.
   about: `${id} ${approval_id}`,
