@@ -138,19 +138,20 @@ export function withdrawal(change: QuantityChange, reload: () => unknown) {
   })
 }
 
-export interface Verdict {
+export interface Decision {
   approval_status: ChangeStatus.Agreed | ChangeStatus.Refused
   remarks: string
 }
 
 /** The sender agrees, and the bundle gets its new quantity on both sides, or refuses. */
-export function decision(change: QuantityChange, verdict: Verdict, reload: () => unknown) {
+export function decision(change: QuantityChange, { approval_status, remarks }: Decision, reload: () => unknown) {
   const { id, outgoing_gongfei_id, num } = change
   const work = ending(change, {
     side: 'outgoing',
-    isDone: (status) => status === verdict.approval_status,
-    send: () => post(`${PATH}/audit`, { id, outgoing_gongfei_id, num, ...verdict }),
+    isDone: (status) => status === approval_status,
+    send: () => post(`${PATH}/audit`, { id, outgoing_gongfei_id, num, approval_status, remarks }),
     reload,
   })
-  return tellingLists(id, work)
+  // A request doesn't say by its id which order it is about.
+  return tellingLists('change_num_audit', work)
 }
