@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { post } from '@/core/http'
-import { orderDeletion, orderDestruction } from './order-states'
+import { orderBinning, orderRemoval } from './order-states'
 
 vi.mock('@/core/http', () => ({ post: vi.fn() }))
 
@@ -15,8 +15,8 @@ function listed(...answers: number[][]) {
 const asked = () => vi.mocked(post).mock.calls.map(([, body]) => body)
 
 it.each([
-  [orderDeletion, undefined, '7,5', [4, 6]],
-  [orderDestruction, true, [7, 5], [5, 7, 9]],
+  [orderBinning, undefined, '7,5', [4, 6]],
+  [orderRemoval, true, [7, 5], [5, 7, 9]],
 ])('%o leaves alone what somebody has deleted or restored meanwhile', async (removal, deleted, ids, bin) => {
   listed([5, 7])
   await removal([6, 7, 5]).send(false)

@@ -1,4 +1,4 @@
-/** What becomes of cutting orders: they are locked, completed, deleted, restored, and destroyed. */
+/** What becomes of cutting orders: they are locked, completed, put into the recycle bin, restored, and removed for good. */
 import type { Work } from '@/core/action'
 import { everyRow } from '@/core/every-row'
 import { findByIds } from '@/core/find-by-ids'
@@ -32,7 +32,7 @@ const haveLeftBin = async (ids: number[]) => !(await only('binned', ids)).length
  * Moves orders to the recycle bin. The same request destroys what lies there already, with its tickets and reports,
  * so those that somebody else has deleted meanwhile are left alone.
  */
-export const orderDeletion = (ids: number[]): Work => ({
+export const orderBinning = (ids: number[]): Work => ({
   async send() {
     const live = await only('live', ids)
     if (!live.length) return { msg: t('app.already-deleted'), data: undefined }
@@ -47,10 +47,10 @@ export const orderRecovery = (ids: number[]): Work => ({
   arrived: () => haveLeftBin(ids),
 })
 
-/** Deletes orders for good. Those that somebody has taken out of the recycle bin meanwhile are left alone. */
-export const orderDestruction = (ids: number[]): Work => ({
+/** Removes orders for good. Those that somebody has taken out of the recycle bin meanwhile are left alone. */
+export const orderRemoval = (ids: number[]): Work => ({
   // What was taken back a moment ago has left the bin too, but isn't deleted.
-  about: 'destruction',
+  about: 'removal',
   async send() {
     const binned = await only('binned', ids)
     if (!binned.length) return { msg: t('producemng.left-bin'), data: undefined }

@@ -113,7 +113,7 @@ export function withOthers(before: ProcessTable, after: ProcessTable, now: Proce
 }
 
 /** Gives the function that puts a set-up into its style, in the place of the processes there. */
-export function setUpSaver({ style }: SetUp) {
+export function savingSetUp({ style }: SetUp) {
   if (!style) return (table: ProcessTable) => editStyle(withTable(table))
   let now: Style
   return savingChanges<ProcessTable>({

@@ -300,7 +300,7 @@ export function layTable(before: ProcessTable, after: ProcessTable, now: Process
 }
 
 /** Gives the function that saves the table of a style, over the style as it stands by then. */
-export function tableSaver({ id, processs }: Style) {
+export function savingTable({ id, processs }: Style) {
   let now: Style
   return savingChanges<ProcessTable>({
     loaded: processs ?? { process: [] },
@@ -334,7 +334,7 @@ export interface ProcessHistoryEntry {
 export const historyPage = listAt<ProcessHistoryEntry>('/garment/style/process/history/page')
 
 /** Deletes the whole history, which consists of these entries. */
-export const historyDeletion = (entries: ProcessHistoryEntry[]): Work => ({
+export const historyRemoval = (entries: ProcessHistoryEntry[]): Work => ({
   send: () => post('/garment/style/process/history/del', { ids: entries.map(({ id }) => id).join(',') }),
   arrived: async () => !(await everyRow(historyPage)).length,
 })

@@ -145,7 +145,7 @@ export function isExternal({ origin_style_id: id }: Pick<Style, 'origin_style_id
 }
 
 /** Deletes a style for good. */
-export const styleDeletion = (id: number): Work => ({
+export const styleRemoval = (id: number): Work => ({
   send: () => post('/garment/style/info/del', { ids: id }),
   about: `delete ${id}`,
   arrived: () => isStyleGone(id),
