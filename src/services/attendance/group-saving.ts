@@ -9,7 +9,7 @@ import { partsOf, readDrafts } from './group-parts'
 import { GROUP_VERSION, groupsPage, normalizeSupportWays, saveGroup, type AttendanceRule } from './groups'
 import { loadGroup } from './work-time'
 
-export type GroupBody = ReturnType<typeof buildSubmitPayload>
+type GroupBody = ReturnType<typeof buildSubmitPayload>
 
 const idsOf = <Entry extends { id: number }>(list: Entry[]) => list.map(({ id }) => id)
 

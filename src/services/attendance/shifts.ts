@@ -32,7 +32,7 @@ interface TimeTexts {
 export type ListedShift = Shift & TimeTexts
 
 /** What the user decides of a shift. */
-export interface ShiftDraft {
+interface ShiftDraft {
   name: string
   time_range: TimeRange[]
   enable: number

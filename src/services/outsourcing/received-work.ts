@@ -128,7 +128,7 @@ export function savingSetUp({ style }: SetUp) {
 }
 
 /** Has the workshop's order sewn with the table that its style has got. */
-export const orderUpdate = (
+export const processSync = (
   outgoingOrderId: Id,
   orderId: number,
   styleId: Id,

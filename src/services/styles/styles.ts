@@ -118,7 +118,7 @@ export async function findStyle(id: Id): Promise<Style | undefined> {
 }
 
 /** Whether there is no such style any more, in the recycle bin or not. Gives nothing where nobody can tell. */
-export const isStyleGone = (id: Id) =>
+const isStyleGone = (id: Id) =>
   areGone(stylesPage, [id], { filter: { recycle_bin: [0, 1] }, op: { recycle_bin: 'IN' } })
 
 /** A style that is about to be changed: somebody else may have deleted it meanwhile. */

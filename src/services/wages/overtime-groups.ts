@@ -30,7 +30,7 @@ interface GroupWithStaff extends OvertimeWageGroup {
   staff_names?: string[] | null
 }
 
-export interface GroupDraft {
+interface GroupDraft {
   name: string
   hourly: string
   staff: { id: number; realname: string }[]
