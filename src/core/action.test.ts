@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { topPage } from '@/screen/page-stack'
-import { act } from './action'
+import { act, firstTap } from './action'
 import { ApiFailure } from './http'
 
 const { confirm } = vi.hoisted(() => ({ confirm: vi.fn() }))
@@ -39,4 +39,21 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
   vi.useRealTimers()
   expect(taps).toEqual(results)
   expect(send).toHaveBeenCalledTimes(times)
+})
+
+it('takes no tap for the next row when that has only just moved up', async () => {
+  vi.useFakeTimers()
+  const removed: string[] = []
+  const remove = firstTap(async (row: string) => {
+    await new Promise((listed) => setTimeout(listed, 1000))
+    removed.push(row)
+  })
+  remove('first')
+  await vi.advanceTimersByTimeAsync(1100)
+  remove('second')
+  await vi.advanceTimersByTimeAsync(600)
+  remove('third')
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+  expect(removed).toEqual(['first', 'third'])
 })

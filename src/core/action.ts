@@ -207,8 +207,9 @@ export function useOneRun<Args extends unknown[]>(work: (...args: Args) => Promi
 const DOUBLE_TAP = 500
 
 /**
- * Where the next row moves up under the finger: runs only for the first half of a double tap. Where nothing moves but a
- * second tap would undo the first, `about` names what was tapped, and taps on other things count at once.
+ * Where the next row moves up under the finger: runs only for the first half of a double tap, and for none just after it
+ * has ended, when the rows have only now moved. Where nothing moves but a second tap would undo the first, `about` names
+ * what was tapped, and taps on other things count at once.
  */
 export function firstTap<Args extends unknown[]>(run: (...args: Args) => unknown, about?: (...args: Args) => Id) {
   let last = 0
@@ -218,6 +219,6 @@ export function firstTap<Args extends unknown[]>(run: (...args: Args) => unknown
     const isFirst = tapped !== before || Date.now() - last > DOUBLE_TAP
     last = Date.now()
     before = tapped
-    if (isFirst) void run(...args)
+    if (isFirst) void Promise.resolve(run(...args)).finally(() => (last = Date.now()))
   }
 }
