@@ -44,7 +44,10 @@ export interface ActionOptions extends DialogOptions {
 /** What is sent. Where the back end has a doubt and the user has none, it is sent again with `true`. */
 export type Send = (isSure: boolean) => Promise<Answer<unknown>>
 
-/** Something to do that must not happen twice: what is sent, and how to find out whether it has arrived. */
+/**
+ * Something to do that must not happen twice: what is sent, and how to find out whether it has arrived. What gives such
+ * work is a noun. After a `removal` the record is gone, after a `cancellation` it is still there, but doesn't count.
+ */
 export interface Work {
   send: Send
   /**
