@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { ApiFailure, get, post } from '@/core/http'
 import { amountOf, applyPrice, canGoOut, formOf, layForm, newForm, priceQuestion } from './outgoing-form'
 import type { OutgoingOrder } from './outgoing-orders'
-import { changedOrder, dropGone, newOrder, orderAddition } from './sending'
+import { changedOrder, dropGone, newOrder, orderAddition, savingOrder } from './sending'
 
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
 
@@ -150,4 +150,24 @@ it('keeps what others have changed since the form was loaded', () => {
   const laid = layForm(before, after, now)
   expect(laid).toMatchObject({ price: '8', delivery_time: '2026-04-01', tickets: [3, 2] })
   expect(JSON.stringify(layForm(before, after, laid))).toBe(JSON.stringify(laid))
+})
+
+it('takes a change of an order back that had arrived without a word', async () => {
+  const stored = { id: 5, delivery_time: 'Monday', outgoing_status: 1, gongfeis: [bundle(1, { selected: 1 })] }
+  let isOnline = false
+  vi.mocked(post).mockImplementation(async (_path, draft) => {
+    stored.delivery_time = (draft as OutgoingOrder).delivery_time
+    if (!isOnline) throw new ApiFailure()
+    return { msg: '', data: undefined }
+  })
+  vi.mocked(get).mockResolvedValueOnce({ msg: '', data: stored }).mockRejectedValueOnce(new ApiFailure())
+  const order = { ...stored, process: [] } as any
+  const change = savingOrder(order)
+  const form = formOf(order)
+  await expect(change({ ...form, delivery_time: 'Tuesday' }).send(false)).rejects.toThrow()
+
+  isOnline = true
+  vi.mocked(get).mockResolvedValue({ msg: '', data: stored })
+  await change(form).send(false)
+  expect(stored.delivery_time).toBe('Monday')
 })

@@ -1,5 +1,6 @@
 /** Makes outgoing orders of what their form says, and changes them. */
 import type { Work } from '@/core/action'
+import { savingChanges } from '@/core/changes'
 import { ApiFailure, get } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { perPage } from '@/core/per-page'
@@ -188,28 +189,29 @@ export async function getOrderToChange(id: Id): Promise<OutgoingOrder & Offer> {
   return { ...order, order_no, colors, dimensions, gongfeis, process }
 }
 
-/** Changes an order that nobody has accepted yet. What others have changed meanwhile stays. */
-export function orderChange(order: OutgoingOrder & Offer, form: OutgoingForm): Work {
-  const before = formOf(order)
-  return tellingLists(order.id, {
-    async send() {
-      const now = await getOrderToChange(order.id)
+/** Gives the work that changes an order until somebody has accepted it. What others have changed meanwhile stays. */
+export function savingOrder(order: OutgoingOrder & Offer) {
+  let now = order
+  const save = savingChanges({
+    loaded: formOf(order),
+    async read() {
+      now = await getOrderToChange(order.id)
+      return formOf(now)
+    },
+    lay: layForm,
+    async write(form) {
       if (Number(now.outgoing_status) >= OutgoingStatus.Accepted) {
         throw new ApiFailure({ code: 1000, msg: t('outgoing.closed-meanwhile') })
       }
-      const laid = layForm(before, form, formOf(now))
-      const gone = tickedBundles(now, laid).filter((bundle) => !canGoOut(bundle, laid.outgoing_type))
+      const gone = tickedBundles(now, form).filter((bundle) => !canGoOut(bundle, form.outgoing_type))
       if (gone.length) {
         const bundles = gone.map(({ bundle_num }) => bundle_num).join('、')
         throw new ApiFailure({ code: 1000, msg: t('outgoing.bundles-already-sent', { bundles }) })
       }
-      return editOutgoingOrder(changedOrder(now, laid))
-    },
-    async arrived() {
-      const now = formOf(await getOrderToChange(order.id))
-      return JSON.stringify(layForm(before, form, now)) === JSON.stringify(now)
+      return editOutgoingOrder(changedOrder(now, form))
     },
   })
+  return (form: OutgoingForm) => tellingLists(order.id, { send: () => save(form) })
 }
 
 export function changedOrder(order: OutgoingOrder & Offer, form: OutgoingForm): OutgoingOrderDraft {
