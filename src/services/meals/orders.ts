@@ -5,7 +5,6 @@ import { wholeDays } from '@/core/dates'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
-import { t } from '@/core/translation'
 import { zero } from '@/core/values'
 import { cancelOrder, saying } from './meals'
 
@@ -69,7 +68,6 @@ export const proxyOrdering = (order: ProxyOrder) =>
     send: () => saying(post('/garment/meal/staff/create-by-manager', order)),
     latest: () => ordersOf(order.staff_id, order.date),
     isSent: ({ meal_id }) => sameId(meal_id, order.meal_id),
-    earlier: t('salary.earlier-arrived'),
   })
 
 export const orderCancellation = ({ id, staff_id, meal_date }: MealOrder): Work => ({
