@@ -9,11 +9,12 @@ beforeEach(() => {
   topPage.value = {} as never
 })
 
-it.each<[string, string, boolean]>([
-  ['isn’t taken for an earlier one when it was never sent', 'page', false],
-  ['has arrived when only its answer got lost', 'apply', true],
-])('a request for another quantity %s', async (_, lost, isDone) => {
-  const requests = [{ id: 1, outgoing_gongfei_id: 7, num: 50, approval_status: 2 }]
+it.each<[string, string, boolean, bundle?: number]>([
+  ['isn’t taken for an earlier one when it was never sent', 'page', false, 7],
+  ['has arrived when only its answer got lost', 'apply', true, 7],
+  ['has arrived, too, where the list doesn’t name the bundle', 'apply', true],
+])('a request for another quantity %s', async (_, lost, isDone, outgoing_gongfei_id) => {
+  const requests = [{ id: 1, outgoing_gongfei_id, num: 50, approval_status: 2 }]
   let isLost = false
   vi.mocked(post).mockImplementation(async (path) => {
     if (path.endsWith('apply')) requests.unshift({ ...requests[0]!, id: 2, approval_status: 0 })

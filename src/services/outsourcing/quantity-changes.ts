@@ -87,7 +87,8 @@ export const quantityRequest = ({ id, gongfei_no }: Pick<OutgoingBundle, 'id' | 
     wish: num,
     send: async () => successOf(await post(`${PATH}/apply`, { outgoing_gongfei_id: id, num })),
     latest: () => findChanges('receiver', { outgoing_gongfei_no: gongfei_no }, true),
-    isSent: (change) => sameId(change.outgoing_gongfei_id, id) && Number(change.num) === num,
+    // Where an answer doesn't say which bundle it is about, it is the one that was asked for.
+    isSent: (change) => sameId(change.outgoing_gongfei_id ?? id, id) && Number(change.num) === num,
     earlier: t('outgoing.change-num-earlier', { num }),
   })
 
