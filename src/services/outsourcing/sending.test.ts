@@ -77,14 +77,20 @@ it('pays nobody for processes that another order has already taken', () => {
   expect(form.tickets).toEqual([1])
 })
 
-it('says so when an order has arrived late, and the user wants to send its bundles to another company by then', async () => {
-  const offer: any = { id: 5, colors: [], dimensions: [], process: [], gongfeis: [bundle(1)] }
-  const sendTo = (outgoing_company_id: number) =>
-    orderAddition(offer, { ...newForm(), tickets: [1], outgoing_type: 0, outgoing_company_id }, () => {})
+it('says so when an order has arrived late, and the user wants another company or other bundles by then', async () => {
+  const offer: any = { id: 5, colors: [], dimensions: [], process: [], gongfeis: [bundle(1), bundle(2)] }
+  const sendTo = (outgoing_company_id: number, ticket = 1) =>
+    orderAddition(offer, { ...newForm(), tickets: [ticket], outgoing_type: 0, outgoing_company_id }, () => {})
   const left = (remaining_outgoing_num: number) =>
     vi.mocked(get).mockResolvedValue({
       msg: '',
-      data: { ...offer, gongfeis: [{ ...bundle(1, { remaining_outgoing_num }), id: 1 }] },
+      data: {
+        ...offer,
+        gongfeis: [
+          { ...bundle(1, { remaining_outgoing_num }), id: 1 },
+          { ...bundle(2), id: 2 },
+        ],
+      },
     })
   left(4)
   vi.mocked(post).mockRejectedValue(new ApiFailure())
@@ -92,7 +98,9 @@ it('says so when an order has arrived late, and the user wants to send its bundl
   expect(await sendTo(3).arrived!()).toBe(false)
   left(0)
   expect(await sendTo(2).arrived!()).toBe(true)
-  expect(await sendTo(3).arrived!()).toBe('上一次已经成功，请看一下列表再操作')
+  for (const other of [sendTo(3), sendTo(2, 2)]) {
+    expect(await other.arrived!()).toBe('上一次已经成功，请看一下列表再操作')
+  }
 })
 
 const order = (change = {}): OutgoingOrder & { process: any } =>

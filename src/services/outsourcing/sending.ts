@@ -2,7 +2,7 @@
 import type { Work } from '@/core/action'
 import { savingChanges } from '@/core/changes'
 import { ApiFailure, get } from '@/core/http'
-import type { Id } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import { perPage } from '@/core/per-page'
 import { t } from '@/core/translation'
 import type { FullOrder } from '@/services/orders/orders'
@@ -53,8 +53,8 @@ export async function getOrderToSend(id: Id, gongfei_no: string): Promise<Sendab
   return { ...data, process: data.process ?? [], gongfeis }
 }
 
-/** The new order that was sent last. Nothing where the last try has only looked. */
-const lastTry = perPage((): { sent?: string } => ({}))
+/** The new order that was sent last, and of what it was made. Nothing where the last try has only looked. */
+const lastTry = perPage((): { sent?: { wish: string; order: Id; form: OutgoingForm } } => ({}))
 
 /** Sends the ticked bundles out. When others have been faster, `onChanged` is to show what is left. */
 export function orderAddition(
@@ -76,14 +76,18 @@ export function orderAddition(
         onChanged(now)
         throw new ApiFailure({ code: 1000, msg: goneText(processes) })
       }
-      last.sent = wish
+      last.sent = { wish, order: order.id, form: { ...form } }
       return createOutgoingOrder(draft)
     },
     async arrived() {
-      const ticked = tickedBundles(await getOrderToSend(order.id, ''), form)
-      if (!last.sent || !ticked.every((bundle) => isGone(bundle, form))) return false
-      // To another company, or at another price.
-      return last.sent === wish || t('salary.earlier-arrived')
+      const { sent } = last
+      if (!sent) return false
+      const now = await getOrderToSend(sent.order, '')
+      if (!tickedBundles(now, sent.form).every((bundle) => isGone(bundle, sent.form))) return false
+      if (sent.wish === wish) return true
+      // With other bundles, to another company, or at another price.
+      if (sameId(sent.order, order.id)) onChanged(now)
+      return t('salary.earlier-arrived')
     },
   }
 }
