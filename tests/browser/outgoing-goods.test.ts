@@ -115,3 +115,17 @@ it('ticks scanned bundles by their whole ticket number, and sends nothing that a
       { id: 5, gongfeis: [{ id: 121, qty: 33 }] },
     ])
 })
+
+it('delivers no number that nobody has typed, once a colleague has delivered some of a bundle', async () => {
+  const page = await open('/pages/out/delivery?id=8')
+  const ticked = page.locator('[role=row] [role=checkbox][aria-checked=true]')
+  for (const row of [1, 2]) await page.getByRole('row').nth(row).getByRole('checkbox').click()
+  await page.getByLabel('本次交货').first().fill('12')
+  const { id, style_id, gongfeis } = (await ask(`${ORDER}/get?id=8`)).data
+  const deliver = [{ outgoing_gongfei_id: gongfeis[0].id, quantity: 10, remark: '' }]
+  await ask('/garment/outgoing/delivery/create', { outgoing_order_id: id, style_id, deliver })
+  await press(page, '确认交货').click()
+  await page.getByText('刚刚有变动').waitFor()
+  expect(await page.getByLabel('本次交货').first().inputValue()).toBe('20')
+  expect(await ticked.count()).toBe(1)
+})
