@@ -115,8 +115,8 @@ export interface HandOver {
   // Orders chosen to be settled together, with what was typed for them; and that they have been.
   bath_settle_selected_orders: { id: Id }[]
   bath_settle_list_need_refresh: '1'
-  // By the order's id, what was last paid for it: its lists may come back with that.
-  outgoing_last_paid: Record<Id, number>
+  // By the order's id, the last payment for it: its lists may come back with that, and its answer may never have come.
+  outgoing_last_payments: Record<Id, { amt: number; settled_amt: unknown; isPaid?: boolean }>
   // A new customer was saved: the registered company that it is, for the order to be sent there. Any other has none.
   selectData: { id: Id; name: string }
   // How a shipment travels: 1 is fetched at the door, 2 goes by courier. A courier chosen on the page for it is empty.

@@ -25,7 +25,8 @@ it.each<[string, ReturnType<typeof payment>[], unknown[], boolean | undefined]>(
 it.each([
   ['the order was loaded anew since', true],
   ['no answer says what is settled', false],
-])('asks after a lost answer before it pays once more, where %s', async (_, isKnown) => {
+  ['the next page shows what has arrived', true, true],
+])('asks after a lost answer before it pays once more, where %s', async (_, isKnown, isNextPage = false) => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   topPage.value = {} as never
@@ -45,6 +46,7 @@ it.each([
   })
   // One of the orders is left out of the second try.
   for (const [times, orders] of [[1, 2], [1]].entries()) {
+    if (isNextPage) topPage.value = {} as never
     const payments = orders.map((order_id) => ({ ...payment(answered(), 10), order_id }))
     const isPaid = act({ ...settlement(payments, reload), about: 'batch' })
     await vi.advanceTimersByTimeAsync(3000)

@@ -3,11 +3,10 @@
  * answer nor when a colleague was faster: what is settled of the orders tells.
  */
 import type { Work } from '@/core/action'
-import { handOver, readHandOver } from '@/core/hand-over'
+import { handOver, readHandOver, type HandOver } from '@/core/hand-over'
 import { ApiFailure, IN_DOUBT, isRefusal, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
-import { perPage } from '@/core/per-page'
 import { t } from '@/core/translation'
 import { money } from '@/core/values'
 import { followed, refreshed, tellingLists } from './outgoing-list'
@@ -111,61 +110,74 @@ function doubtAbout(payments: Payment[], settledNow: unknown[]) {
   return `${numbers.join('、')}${changed.length > NAMED ? '…' : ''}\n${question}`
 }
 
-/** What was last paid for each order on this phone, from whichever page. */
-const lastPaid = () => readHandOver('outgoing_last_paid') ?? {}
+type SentPayment = HandOver['outgoing_last_payments'][Id]
 
-/** Whether an order comes back with what was last paid for it here, as if that was still to be paid. */
-export const isPaidAmount = (order: Id, amount: unknown) => lastPaid()[order] === amountOf(amount)
+/** The last payment for an order that was sent from this phone, from whichever page. */
+const lastSent = (order: Id): SentPayment | undefined => readHandOver('outgoing_last_payments')?.[order]
 
-function keepPaid(payments: Payment[], isPaid: boolean) {
-  const paid = payments.map(({ order_id, amt }) => [order_id, isPaid ? amt : undefined])
-  handOver('outgoing_last_paid', { ...lastPaid(), ...Object.fromEntries(paid) })
+function keep(payments: Payment[], sentOf: (payment: Payment, at: number) => SentPayment | undefined) {
+  const sent = payments.map((payment, at) => [payment.order_id, sentOf(payment, at)])
+  handOver('outgoing_last_payments', { ...readHandOver('outgoing_last_payments'), ...Object.fromEntries(sent) })
 }
 
-/** By its order, each payment that was sent last, with what was settled just before. */
-const lastSentHere = perPage(() => new Map<string, Payment>())
+/** Whether an order comes back with what was last paid for it here, as if that was still to be paid. */
+export function isPaidAmount(order: Id, amount: unknown) {
+  const last = lastSent(order)
+  return !!last?.isPaid && last.amt === amountOf(amount)
+}
 
 /** Pays all of these or none. Where it isn't sure that nothing is paid twice, the user decides by what `reload` shows. */
 export function settlement(payments: Payment[], reload: () => unknown): Work {
-  const ids = payments.map(({ order_id }) => String(order_id))
-  const lastSent = lastSentHere()
+  const about = payments.map(({ order_id }) => order_id).join()
   const readSettled = async () => (await readAmounts(payments)).map((order) => order?.settled_amt)
 
   const work: Work = {
-    about: ids.join(),
+    about,
     async send(isSure) {
-      ids.forEach((id) => lastSent.delete(id))
+      const unanswered = payments
+        .map(({ order_id }) => lastSent(order_id))
+        .map((last) => (last?.isPaid ? undefined : last))
       // What isn't paid now is offered again.
-      keepPaid(payments, false)
+      keep(payments, (_, at) => unanswered[at])
       const settledBefore = await readSettled()
       if (!isSure) {
         if (arePaid(payments, settledBefore)) return { msg: t('app.has-arrived'), data: undefined }
-        const msg = doubtAbout(payments, settledBefore)
+        // What got lost on another page may be in the amounts that the user has seen on this one.
+        const seen = payments.map((payment, at) => ({
+          ...payment,
+          settled_amt: unanswered[at]?.settled_amt ?? payment.settled_amt,
+        }))
+        const msg = doubtAbout(seen, settledBefore)
         if (msg) {
           void reload()
           throw new ApiFailure({ code: IN_DOUBT, msg })
         }
       }
-      payments.forEach((payment, at) => lastSent.set(ids[at]!, { ...payment, settled_amt: settledBefore[at] }))
+      keep(payments, ({ amt }, at) => ({ amt, settled_amt: settledBefore[at] }))
       const settle_item_list = payments.map(({ order_id, amt, remarks }) => ({ order_id, amt, remarks }))
-      const answer = await post('garment/outgoing/order/settle', { settle_item_list })
+      const answer = await post('garment/outgoing/order/settle', { settle_item_list }).catch((failure) => {
+        if (isRefusal(failure)) keep(payments, () => undefined)
+        throw failure
+      })
       return successOf(answer, { done: t('outgoing.Settlement-successful'), failed: t('outgoing.Settlement-failed') })
     },
     async arrived() {
+      const sent = payments.flatMap((payment) => {
+        const last = lastSent(payment.order_id)
+        return last ? { ...payment, ...last } : []
+      })
       // Without an answer to the first question nothing was sent.
-      if (!ids.every((id) => lastSent.has(id))) return false
-      const sent = ids.map((id) => lastSent.get(id)!)
+      if (sent.length < payments.length) return false
       const settledNow = await readSettled()
       const haveArrived = arePaid(sent, settledNow)
-      if (haveArrived === false) return false
-      // Whoever wants another amount by now, or has seen what is settled now, may want to pay once more.
+      // Whoever wants another amount by now, or has seen what is settled now, may want to pay once more: sending asks.
       const isSame = payments.every(({ amt }, at) => amt === sent[at]!.amt) && arePaid(payments, settledNow) !== false
-      if (haveArrived && isSame) return true
+      if (haveArrived !== undefined) return haveArrived && isSame
       void reload()
     },
   }
   return tellingLists(
-    ids.join(),
-    followed(work, () => keepPaid(payments, true)),
+    about,
+    followed(work, () => keep(payments, ({ amt, settled_amt }) => ({ amt, settled_amt, isPaid: true }))),
   )
 }
