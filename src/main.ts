@@ -6,6 +6,7 @@ import { listenToApp, toast } from './core/navigation'
 import { chooseLanguage, t } from './core/translation'
 import PageFailed from './pages/system/failed.vue'
 import PageLoading from './pages/system/loading.vue'
+import { ignoreSecondTaps } from './screen/double-tap'
 import { definePages, firstPageCode } from './screen/page-code'
 import { startPages, topPage } from './screen/page-stack'
 import PageStack from './screen/page-stack.vue'
@@ -48,6 +49,7 @@ addEventListener('unhandledrejection', (event) => {
   requestFailed(event.reason)
 })
 
+ignoreSecondTaps()
 startPages()
 chooseLanguage()
 void firstPageCode(topPage.value!).then(() => {
