@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, openPhone, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, openPhone, takeEverything, useBrowser } from './browser'
 
 const FLOW = '/garment/outgoing/flow'
 
@@ -61,9 +61,16 @@ it('pays with the chosen method, and asks when somebody has just paid', async ()
   await page.getByRole('textbox', { name: '打款方式' }).locator('..').click()
   await page.getByText('银行转账').click()
   await page.getByRole('button', { name: '确定' }).click()
-  await answerNext({ path: '/garment/outgoing/orders/get', code: 200, data: { id: 2, update_time: 'just now' } })
+  const path = '/garment/outgoing/orders/settle'
+  await ask(path, { id: 2 })
+  await page.getByText('确认结算').click()
+  // What a colleague has paid isn't taken for what got lost.
+  await answerNext({ path, broken: true })
+  await page.locator('.van-dialog__confirm').click()
+  await findNothing(page)
   await page.getByText('确认结算').click()
   await page.locator('.van-dialog__confirm').click()
   await page.getByText('结算成功').waitFor()
-  expect(await sent('/garment/outgoing/orders/settle')).toEqual([{ pay_type: 3, id: 2 }])
+  const payment = { pay_type: 3, id: 2 }
+  expect(await sent(path)).toEqual([{ id: 2 }, payment, payment])
 })

@@ -99,31 +99,33 @@ export interface OlderPayment {
   pingzhen?: ImageList
 }
 
-/** The last payment that was sent, with its order as the user saw it. */
-const lastTry = perPage(() => ({ sent: '' }))
+/** The last payment that was sent, and when its order had been settled before. */
+const lastTry = perPage((): { sent?: string; settledBefore?: string } => ({}))
 
 /** Pays for an order as a whole. Where that was just done by a colleague, or in another way, the user decides. */
 export function olderPayment({ id, update_time }: OlderOrder, payment: OlderPayment): Work {
-  const wish = JSON.stringify([id, update_time, payment])
+  const wish = JSON.stringify([id, payment])
   const last = lastTry()
+  const readSettled = async () => (await getOlderOrder(id)).update_time
 
-  /** Nobody knows where the answer leaves out when it was settled. */
-  async function isSettledSince() {
-    const { update_time: now } = await getOlderOrder(id)
-    return now === undefined ? undefined : now !== update_time
-  }
   return {
     async send(isSure) {
-      if (!isSure && (await isSettledSince())) {
+      last.sent = undefined
+      const now = await readSettled()
+      if (!isSure && now !== undefined && now !== update_time) {
         throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
       }
-      last.sent = wish
+      Object.assign(last, { sent: wish, settledBefore: now })
       return post('garment/outgoing/orders/settle', { ...payment, id })
     },
     async arrived() {
-      const isSettled = await isSettledSince()
+      // Without an answer to the first question nothing was sent.
+      if (!last.sent) return false
+      const now = await readSettled()
+      // Nobody knows where the answer leaves out when it was settled.
+      if (now === undefined) return undefined
       // Of a payment in another way that has arrived, the question before sending tells.
-      return isSettled && last.sent !== wish ? false : isSettled
+      return now !== last.settledBefore && last.sent === wish
     },
   }
 }
