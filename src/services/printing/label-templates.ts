@@ -1,6 +1,5 @@
 /** The factory's own label templates: which rows a label has, and which values of a ticket they print. */
-import type { Work } from '@/core/action'
-import { layChanges, savingChanges } from '@/core/changes'
+import { layChanges, savingChanges, savingNew } from '@/core/changes'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { t, type PlainKey } from '@/core/translation'
@@ -119,15 +118,15 @@ export function savingTemplate(template: LabelTemplate) {
   })
 }
 
-export function templateAddition(draft: TemplateDraft): Work {
-  const body = bodyOf(draft)
-  const rowsOf = ({ content }: Pick<StoredTemplate, 'content'>) => JSON.stringify(parse(content).rows)
-  const isIt = (template: LabelTemplate) => template.name === body.name && rowsOf(template) === rowsOf(body)
-  return {
-    send: () => post(`${PATH}/create`, body),
-    arrived: async () => (await listByPaper(body.paper)).some(isIt),
-  }
-}
+export const templateAddition = savingNew<TemplateDraft>({
+  write: (draft) => post(`${PATH}/create`, bodyOf(draft)),
+  async find({ name, paper, rows }) {
+    const textOf = (rows: LabelRow[]) => JSON.stringify(rows)
+    const isIt = (template: LabelTemplate) => template.name === name && textOf(template.rows) === textOf(rows)
+    const template = (await listByPaper(paper)).find(isIt)
+    return template && savingTemplate(template)
+  },
+})
 
 export async function pageTemplates({ pageNo = 1, pageSize = 10 } = {}) {
   const query = { pageNo, pageSize, filter: { target_port: TARGET_PORT }, op: { target_port: 'EQ' } }
