@@ -11,9 +11,8 @@ const stored = async (search: string) => (await ask(`${CUSTOMERS}/page`, { searc
 
 /** Finds a company by its number, and takes it for as long as the picker offers: today. */
 async function chooseCompany(page: Page) {
-  const search = page.locator('input[type=search]:visible')
-  await search.fill(' 20002 ')
-  await search.press('Enter')
+  await page.locator('input[type=search]:visible').fill(' 20002 ')
+  await press(page, '确定')
   await page.getByRole('radio').click()
   await press(page, '确定')
   await press(page, '保存')
