@@ -80,6 +80,18 @@ it('shows the reason of a refusal beside the page’s own words, also where the 
     .waitFor()
 })
 
+it.each(['更多', '修改单价'])('leaves open what the first half of a double tap has opened: %s', async (name) => {
+  const page = await open('/pages/out/index')
+  // On a busy machine, the second tap comes late.
+  await page.addStyleTag({ content: ':root { --van-duration-base: 2s }' })
+  const opener = page.getByText(name, { exact: true }).first()
+  await opener.click()
+  const { x, y } = (await opener.boundingBox())!
+  await page.locator('.van-overlay').first().waitFor()
+  await page.mouse.click(x + 5, y + 5)
+  await page.locator('.van-overlay:not(.van-fade-enter-active, .van-fade-leave-active)').first().waitFor()
+})
+
 it('covers no other page while a request of one hangs', async () => {
   const page = await open('/pages/model/list')
   await page.getByText('新增款式').click()
