@@ -5,7 +5,7 @@
 const DOUBLE_TAP = 500
 /** In px: as far apart as a thumb hits the same place. */
 const SAME_PLACE = 24
-const LAYERS = '.van-popup, .van-overlay, .menu-cover'
+const LAYERS = '.van-popup, .van-overlay, .menu-cover, .bubble-cover'
 
 interface Tap {
   at: number
