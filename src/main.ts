@@ -59,9 +59,3 @@ void firstPageCode(topPage.value!).then(() => {
 })
 // Some code is fetched with the first tap that needs it. Without a network, the tap gets an answer at least.
 addEventListener('vite:preloadError', () => toast(t('app.request-failed')))
-
-/** The second half of a double tap falls on the shade of the sheet that the first has opened, and would close it again. */
-function keepOpening(event: Event) {
-  if ((event.target as Element).classList.contains('van-fade-enter-active')) event.stopPropagation()
-}
-addEventListener('click', keepOpening, true)
