@@ -41,6 +41,12 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
   expect(send).toHaveBeenCalledTimes(times)
 })
 
+it('says why, when what has arrived can’t be changed any more', async () => {
+  const refusal = new ApiFailure({ code: 1001, msg: 'This name is taken' })
+  await act({ send: () => Promise.reject(LOST), arrived: () => Promise.reject(refusal) })
+  expect(document.querySelector('.toast p:last-child')!.textContent).toBe('This name is taken')
+})
+
 it('takes no tap for the next row when that has only just moved up', async () => {
   vi.useFakeTimers()
   const removed: string[] = []

@@ -6,7 +6,7 @@ import { onPageShow } from '@/screen/page'
 import { topPage } from '@/screen/page-stack'
 import type { PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
-import { ApiFailure, IN_DOUBT, isUnanswered, type Answer } from './http'
+import { ApiFailure, IN_DOUBT, isRefusal, isUnanswered, type Answer } from './http'
 import type { Id } from './ids'
 import { backLater, isMovingOn, openLater, redirectLater, toast } from './navigation'
 import { perPage } from './per-page'
@@ -139,7 +139,12 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
   /** Looks whether lost work has arrived, and says so. Gives nothing where it hasn't, or where nobody can tell. */
   async function findOut(lost: Lost, look: NonNullable<Work['arrived']>): Promise<boolean | undefined> {
     const [answer] = await withLoading(Promise.allSettled([look()]), loading)
-    if (answer.status === 'rejected') return (toast(t('app.no-answer')), false)
+    if (answer.status === 'rejected') {
+      // What has arrived may have to be changed, and that can be refused.
+      if (isRefusal(answer.reason)) tellFailure(answer.reason, t('app.no-answer'))
+      else toast(t('app.no-answer'))
+      return false
+    }
     if (typeof answer.value === 'string') {
       waiting.delete(name)
       return (toast(answer.value), false)

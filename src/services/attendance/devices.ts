@@ -29,10 +29,15 @@ export const hasDevices = async () => !!(await listDevices()).rows.length
 
 const isThere = async (isMeant: (device: AttendanceDevice) => boolean) => (await listDevices()).rows.some(isMeant)
 
-export const deviceAddition = (name: string, sn: string): Work => ({
+export const deviceAddition = (name: string, sn: string, reload: () => unknown): Work => ({
   send: () => saying(post(`${PATH}/create`, { name, sn })),
   about: `add ${sn}`,
-  arrived: () => isThere((device) => device.sn === sn),
+  async arrived() {
+    const added = (await listDevices()).rows.find((device) => device.sn === sn)
+    if (!added || added.name === name) return !!added
+    void reload()
+    return t('salary.earlier-arrived')
+  },
 })
 
 /** Without a name, the one that it has stays. */
