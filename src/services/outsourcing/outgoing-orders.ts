@@ -182,8 +182,8 @@ export type OutgoingOrderDraft = Pick<
 export const outgoingOrdersPage = listAt<OutgoingOrder>('garment/outgoing/order/page')
 export const incomingOrdersPage = listAt<IncomingOrder>('garment/outgoing/order/receivePage')
 
-export async function getOutgoingOrder(id: Id) {
-  return (await get<IncomingOrder>('garment/outgoing/order/get', { id })).data
+export async function getOutgoingOrder(id: Id, isQuiet?: boolean) {
+  return (await get<IncomingOrder>('garment/outgoing/order/get', { id }, isQuiet)).data
 }
 
 export const getOrderWithBundles = async (id: Id) => withBundles(await getOutgoingOrder(id))

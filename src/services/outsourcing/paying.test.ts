@@ -77,7 +77,7 @@ it.each([
   expect(await readAmounts([{ order_id: 1 }])).toStrictEqual([amounts])
 })
 
-it('reads several orders one by one for whoever may not see the list of their workshop', async () => {
+it('reads several orders one by one for whoever may not see the list of their workshop, and none where he may not', async () => {
   vi.mocked(get)
     .mockReset()
     .mockResolvedValue({ msg: '', data: { settled_amt: 4 } })
@@ -86,4 +86,6 @@ it('reads several orders one by one for whoever may not see the list of their wo
     .mockRejectedValue(new ApiFailure({ code: 403 }))
   const orders = [1, 2].map((order_id) => ({ order_id, outgoing_company_id: 2 }))
   expect(await readAmounts(orders)).toEqual([{ settled_amt: 4 }, { settled_amt: 4 }])
+  vi.mocked(get).mockRejectedValue(new ApiFailure({ code: 403 }))
+  expect(await readAmounts(orders)).toEqual([undefined, undefined])
 })

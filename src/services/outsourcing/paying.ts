@@ -61,19 +61,16 @@ export const amountsAfter = (order: Amounts, paid: number) =>
     unsettle_amt: amountOf(unsettledAmount(order)) - paid,
   })
 
+/** Whoever may not read what is settled can pay all the same. */
+function nothingIfRefused(failure: unknown): undefined {
+  if (!isRefusal(failure)) throw failure
+}
+
 /** By their ids, the amounts of all orders that were sent to these workshops. */
 async function listAmounts(workshops: Id[]) {
-  async function list(workshop: Id) {
-    try {
-      return await listAccepted('outgoing', workshop, true)
-    } catch (failure) {
-      // Whoever may not read that list can pay all the same.
-      if (isRefusal(failure)) return []
-      throw failure
-    }
-  }
+  const list = (workshop: Id) => listAccepted('outgoing', workshop, true).catch(nothingIfRefused)
   const lists = await Promise.all(workshops.map(list))
-  return new Map(lists.flat().map((row) => [String(row.order_id), amountsOf(row)]))
+  return new Map(lists.flatMap((rows) => rows ?? []).map((row) => [String(row.order_id), amountsOf(row)]))
 }
 
 /**
@@ -81,7 +78,7 @@ async function listAmounts(workshops: Id[]) {
  * list of its workshop tells.
  */
 async function readOrder(id: Id): Promise<Amounts | undefined> {
-  const order: OutgoingOrder | null = await getOutgoingOrder(id)
+  const order: OutgoingOrder | null | undefined = await getOutgoingOrder(id, true).catch(nothingIfRefused)
   if (!order) return
   // Null doesn't mean that nothing was paid.
   const known = { ...order, settled_amt: order.settled_amt ?? undefined }
