@@ -25,7 +25,9 @@ export function useNotices(category: string) {
       if (!found) return
       const unread = found.filter(isUnread).map(({ id }) => id)
       if (!unread.length) toast(t('announcement.no-unread-messages'))
-      else if (await act(readingAll(category, unread), { icon: 'success' })) void getList(1)
+      else if (!(await act(readingAll(category, unread), { icon: 'success' }))) return
+      // They may have been read elsewhere, or by an earlier try that arrived late.
+      void getList(1)
     },
   }
 }
