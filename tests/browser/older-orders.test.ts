@@ -25,7 +25,7 @@ it('ships the ticked bundles with their typed quantities, the way that was chose
   await answerNext({ path: `${FLOW}/page`, broken: true })
   await page.getByText('确认发货').click()
   await page.getByText('还不知道是否成功').waitFor()
-  await tickBox(page, 3).click()
+  await page.getByLabel('件数').nth(1).fill('35')
   await page.getByText('确认发货').click()
   await page.getByText('上次的发货已经成功').waitFor()
 

@@ -155,13 +155,13 @@ const bundleIds = ({ records }: Pick<Shipment, 'records'>) => (records ?? []).ma
 
 /** Ships bundles, each choice of them once. */
 export function bundleShipment(shipment: ShipmentDraft) {
-  const wish = bundleIds(shipment)
+  const bundles = bundleIds(shipment)
   return addition({
     about: `shipment of ${shipment.outgoing_id}`,
-    wish,
+    wish: shipment,
     send: () => post('garment/outgoing/flow/create', shipment),
     latest: () => listShipments(shipment.outgoing_id, true),
-    isSent: (added) => bundleIds(added) === wish,
+    isSent: (added) => bundleIds(added) === bundles,
     earlier: t('outgoing.earlier-shipment'),
   })
 }
