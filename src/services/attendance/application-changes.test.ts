@@ -28,6 +28,22 @@ it.each([
 })
 
 it.each([
+  ['still waits', { status: '2', approval_id: '7' }, 1],
+  ['waits for the next approver', { status: 2, approval_id: 8 }, 0],
+  ['is approved', { status: 3, approval_id: 7 }, 0],
+])('sends a decision on an application that %s (%j) so many times: %i', async (_state, now, times) => {
+  get.mockResolvedValueOnce({ data: now })
+  post.mockReset().mockResolvedValue({ data: '' })
+  const reload = vi.fn()
+  const application = { id: 1, status: 2, approval_id: 7 } as AttendanceApplication
+  await decision(application, { isAgreed: AGREED }, reload)
+    .send(false)
+    .catch((failure) => expect(failure.msg).toBe(t('onboarding.decided')))
+  expect(post).toHaveBeenCalledTimes(times)
+  expect(reload).toHaveBeenCalledTimes(1 - times)
+})
+
+it.each([
   [{ status: 2, can_cancel: true }, false],
   [{ status: 5, can_cancel: false }, true],
   [{ status: '3', can_cancel: 0 }, t('onboarding.decided')],

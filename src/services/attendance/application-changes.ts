@@ -4,7 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import { post } from '@/core/http'
+import { ApiFailure, isRefusal, post } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -45,34 +45,52 @@ interface Decision {
   memo?: string
 }
 
+/** Whether an application no longer waits for the approver for whom it waited when it was read. */
+async function isDecided({ id, approval_id }: AttendanceApplication) {
+  const now = await getApplication(id, true).catch((failure) => {
+    if (!isRefusal(failure)) throw failure
+  })
+  // Where the back end doesn't tell, it judges by itself.
+  if (!now) return false
+  return Number(now.status) !== ApplicationStatus.Pending || !sameId(now.approval_id ?? approval_id, approval_id)
+}
+
 /**
- * An approver agrees or refuses. That has arrived where the application has ended so or, agreed to, waits for the next
- * approver. Where it has gone another way, `reload` shows that.
+ * An approver agrees or refuses, but not in the place of the next one, if a colleague was faster. That has arrived where
+ * the application has ended so or, agreed to, waits for the next approver. Where it has gone another way, `reload` shows
+ * that.
  */
-export const decision = (
-  { id, approval_id }: AttendanceApplication,
+export function decision(
+  application: AttendanceApplication,
   { isAgreed, memo }: Decision,
   reload: () => unknown,
-): Work => ({
-  // The next approver's turn is another decision.
-  about: `${id} ${approval_id}`,
-  send() {
-    if (memo === undefined) return post(`${PATH}/audit`, { id, status: isAgreed ? '3' : '4' })
-    return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
-  },
-  async arrived() {
-    const now = await getApplication(id)
-    const status = Number(now?.status)
-    const isPending = status === ApplicationStatus.Pending
-    if (isPending && sameId(now!.approval_id, approval_id)) return false
-    const isMeant = isAgreed
-      ? isPending || status === ApplicationStatus.Approved
-      : status === ApplicationStatus.Rejected
-    if (isMeant) return true
-    void reload()
-    return t('onboarding.decided')
-  },
-})
+): Work {
+  const { id, approval_id } = application
+  return {
+    // The next approver's turn is another decision.
+    about: `${id} ${approval_id}`,
+    async send() {
+      if (await isDecided(application)) {
+        void reload()
+        throw new ApiFailure({ code: 1000, msg: t('onboarding.decided') })
+      }
+      if (memo === undefined) return post(`${PATH}/audit`, { id, status: isAgreed ? '3' : '4' })
+      return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
+    },
+    async arrived() {
+      const now = await getApplication(id)
+      const status = Number(now?.status)
+      const isPending = status === ApplicationStatus.Pending
+      if (isPending && sameId(now!.approval_id, approval_id)) return false
+      const isMeant = isAgreed
+        ? isPending || status === ApplicationStatus.Approved
+        : status === ApplicationStatus.Rejected
+      if (isMeant) return true
+      void reload()
+      return t('onboarding.decided')
+    },
+  }
+}
 
 /** An approver may have been faster. */
 export const withdrawal = (id: number): Work => ({

@@ -41,8 +41,8 @@ export const PATH = '/garment/checking/apply'
 
 export const applicationsPage = listAt<AttendanceApplication>(`${PATH}/page`)
 
-export async function getApplication(id: Id): Promise<AttendanceApplication | null> {
-  return (await get<AttendanceApplication | null>(`${PATH}/get`, { id })).data
+export async function getApplication(id: Id, isQuiet?: boolean): Promise<AttendanceApplication | null> {
+  return (await get<AttendanceApplication | null>(`${PATH}/get`, { id }, isQuiet)).data
 }
 
 /** What waits for the signed-in user's decision, or has been decided. */
