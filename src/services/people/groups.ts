@@ -1,5 +1,6 @@
 /** Departments and positions: what people belong to. Both are kept in the same way, and allow things to their members. */
 import type { Work } from '@/core/action'
+import { addition } from '@/core/addition'
 import { ApiFailure, get, post, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import type { ListAddress } from '@/core/paged-list'
@@ -24,10 +25,14 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
     get: read,
     edit,
 
-    addition: (name: string): Work => ({
-      send: () => post(`${path}/create`, { name, ...start }),
-      arrived: async () => (await list()).some((group) => group.name === name),
-    }),
+    addition: (name: string) =>
+      addition({
+        about: 'group',
+        wish: name,
+        send: () => post(`${path}/create`, { name, ...start }),
+        latest: list,
+        isSent: (group) => group.name === name,
+      }),
 
     /** Changes only the name, and leaves the permissions as they are now. */
     renaming: (id: Id, name: string): Work => ({

@@ -1,7 +1,7 @@
 /** Taking people on, moving them between departments and positions, and showing them to the phone app. */
 import type { Work } from '@/core/action'
 import { ApiFailure, isRefusal, post, type Answer } from '@/core/http'
-import type { Id } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { findStaff, getStaff, LoginStatus, staffNamed, type Staff } from './staff'
 
@@ -46,31 +46,39 @@ export const staffMove = (field: 'pos_id' | 'dep_id', ids: Id[], target: Id): Wo
 const DECIDED = [LoginStatus.Active, LoginStatus.Resigned, LoginStatus.Refused]
 
 /** How a request to join stands. Unknown where the back end doesn't tell: it then decides itself about an answer. */
-async function loginStatus(id: number) {
+async function readApplicant(id: number) {
   try {
-    return Number((await getStaff(id, true))?.login_status) || undefined
+    const { login_status, pos_id } = (await getStaff(id, true)) ?? {}
+    return { status: Number(login_status) || undefined, position: pos_id }
   } catch (failure) {
-    if (isRefusal(failure)) return
+    if (isRefusal(failure)) return {}
     throw failure
   }
 }
 
+interface Outcome {
+  status: LoginStatus
+  /** What somebody who is let in works as. */
+  position?: Id
+}
+
 /** Answers somebody who has asked to join. A colleague may have done so since the user saw the request. */
-function decision(id: number, outcome: LoginStatus, send: () => Promise<Answer<unknown>>, reload: () => unknown): Work {
+function decision(id: number, outcome: Outcome, send: () => Promise<Answer<unknown>>, reload: () => unknown): Work {
   const isDecided = (status?: LoginStatus) => !!status && DECIDED.includes(status)
   return {
     about: id,
     async send() {
-      if (!isDecided(await loginStatus(id))) return send()
+      if (!isDecided((await readApplicant(id)).status)) return send()
       void reload()
       throw new ApiFailure({ code: 1000, msg: t('onboarding.decided') })
     },
     async arrived() {
-      const status = await loginStatus(id)
+      const { status, position } = await readApplicant(id)
       // Whoever isn't listed any more has been answered.
       if (!status) return void (await reload())
       if (!isDecided(status)) return false
-      if (status === outcome) return true
+      const isOther = outcome.position && position && !sameId(outcome.position, position)
+      if (status === outcome.status && !isOther) return true
       void reload()
       return t('onboarding.decided')
     },
@@ -83,11 +91,11 @@ export function admission(id: number, position: Id, reload: () => unknown) {
     await change('pos_id', id, position)
     return change('login_status', id, LoginStatus.Active)
   }
-  return decision(id, LoginStatus.Active, send, reload)
+  return decision(id, { status: LoginStatus.Active, position }, send, reload)
 }
 
 export const refusal = (id: number, reload: () => unknown) =>
-  decision(id, LoginStatus.Refused, () => change('login_status', id, LoginStatus.Refused), reload)
+  decision(id, { status: LoginStatus.Refused }, () => change('login_status', id, LoginStatus.Refused), reload)
 
 /** The phone app shows a person on a screen of its own. In a browser nothing happens. */
 export function showInApp(person: Staff) {
