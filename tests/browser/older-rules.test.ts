@@ -111,8 +111,10 @@ it('makes a holiday rule for everybody who works here, once they are known', asy
   await press(page, '添加')
   await chooseDays(page, 4)
 
+  const failure = page.getByText('数据获取失败')
+  await failure.waitFor({ state: 'hidden' })
   await press(page, '确定')
-  await page.getByText('数据获取失败').waitFor()
+  await failure.waitFor()
   expect(await asked(`${RULES}/create`)).toEqual([])
   await press(page, '确定')
   await page.waitForURL(/holiSettingList/)

@@ -28,7 +28,7 @@ function bodyOf(group: AttendanceRule): GroupBody {
 /** Says so where there is no such group. */
 export async function getEditedGroup(id: Id): Promise<AttendanceRule> {
   const group = await loadGroup(id)
-  if (!group) throw new ApiFailure({ code: 999, msg: t('attendance.load-group-detail-fail') })
+  if (!group) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
   return group
 }
 

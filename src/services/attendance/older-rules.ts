@@ -30,7 +30,7 @@ export async function listRules(): Promise<AttendanceRule[]> {
 
 export async function getRule(id: Id): Promise<AttendanceRule> {
   const rule = await getGroup(id)
-  if (!rule) throw new ApiFailure({ code: 999, msg: t('salary.Failed-to-retrieve-data') })
+  if (!rule) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
   return { ...rule, sync_holiday: isOn(rule.sync_holiday) ? 1 : 0 }
 }
 
