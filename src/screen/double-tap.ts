@@ -2,7 +2,8 @@
  * The second half of a double tap is for what the first has hit. What has come up under the finger since, such as a sheet
  * with its rows and the cover that closes it, or a question, doesn't hear it; nor does the page, when that has gone.
  */
-const DOUBLE_TAP = 500
+/** In ms: as long as a sheet takes to come up. Later taps are meant for it. */
+const DOUBLE_TAP = 300
 /** In px: as far apart as a thumb hits the same place. */
 const SAME_PLACE = 24
 const LAYERS = '.van-popup, .van-overlay, .menu-cover, .bubble-cover'
