@@ -126,7 +126,8 @@ it('changes the departments of an order', async () => {
 
 it('sends no pieces that were copied by the very tap on the button', async () => {
   const page = await open('/pages/model/fei/index?id=1')
-  await choose(page, '白色', 'S', 'M')
+  // A double tap chooses once.
+  for (const name of ['白色', 'S', 'M']) await page.locator('.choice-chip').getByText(name, { exact: true }).dblclick()
   await field(page, 0, 1).fill('10')
   await page.getByRole('button', { name: '提交' }).click()
   await page.getByText('请核对后再提交').waitFor()
