@@ -1,6 +1,9 @@
-import { expect, it } from 'vitest'
-import { groupByProcess, hasArrived, piecesOf } from './reports'
+import { expect, it, vi } from 'vitest'
+import { get, post } from '@/core/http'
+import { groupByProcess, hasArrived, piecesOf, savingReports, type ProcessGroup } from './reports'
 import type { TicketProcess } from './tickets'
+
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
 
 it('puts the reports of each process together, by its number', () => {
   const reports = ['10', 2, '1', '2', '10'].map((step_no, id) => ({ step_no: step_no as string, id }))
@@ -18,4 +21,19 @@ it.each<[string, Partial<TicketProcess> | undefined, boolean | undefined]>([
   const before = { no: 1, name: '1', finish_num: 3, finish_remark: 'Zhao\n08:00' }
   const record = now ? [{ ...before, ...now }] : []
   expect(hasArrived({ record: [before] }, { record }, [{ num: 5, index: '1' }], 'Li')).toBe(arrived)
+})
+
+it('sends a corrected process whole, but leaves what a colleague has corrected or taken back meanwhile', async () => {
+  const processes = (...counts: number[][]) =>
+    counts.map((nums, at) => ({ gongfei_log_list: nums.map((num, report) => ({ id: at * 10 + report, num })) }))
+  const groups = processes([9], [25, 25, 25]) as ProcessGroup[]
+  const save = savingReports(7, groups)
+  groups[1]!.gongfei_log_list[0]!.num = 15
+  vi.mocked(get).mockResolvedValue({ msg: '', data: processes([8], [25, 20]) })
+  await save([groups[1]!])
+  const list = [
+    { id: 10, num: 15 },
+    { id: 11, num: 20 },
+  ]
+  expect(post).toHaveBeenCalledWith(expect.any(String), { list })
 })

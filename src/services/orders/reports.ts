@@ -1,5 +1,6 @@
 /** The work that was reported on bundles. Workers are paid by these reports. */
 import type { Work } from '@/core/action'
+import { layChanges, savingChanges } from '@/core/changes'
 import { findByIds } from '@/core/find-by-ids'
 import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
@@ -97,14 +98,35 @@ export async function getProcessGroups(gongfeiId: Id): Promise<ProcessGroup[]> {
   return (await get<ProcessGroup[] | null>('/garment/product/gongfei/log/processGroup', { gongfeiId })).data ?? []
 }
 
-/** Corrects how much was reported on a ticket. The back end has a doubt where that is more than the bundle holds. */
-export const reportCorrection = (gongfeiId: Id, list: { num: number | ''; id: number }[]): Work => ({
-  send: () => post('/garment/product/gongfei/log/manualAdjustment', { list }),
-  async arrived() {
-    const reports = (await getProcessGroups(gongfeiId)).flatMap(({ gongfei_log_list }) => gongfei_log_list)
-    return list.every(({ id, num }) => reports.some((report) => report.id === id && Number(report.num) === Number(num)))
-  },
-})
+/** How many pieces each report says, by its id. */
+type Quantities = Record<string, number | ''>
+
+function quantitiesOf(groups: ProcessGroup[]): Quantities {
+  const reports = groups.flatMap(({ gongfei_log_list }) => gongfei_log_list)
+  return Object.fromEntries(reports.map(({ id, num }) => [id, num === '' ? num : Number(num)]))
+}
+
+/**
+ * Gives the function that corrects how much was reported on a ticket. What was touched is sent whole, so that the back
+ * end can compare a process with its bundle; it has a doubt where that holds less. What colleagues have corrected
+ * meanwhile stays.
+ */
+export function savingReports(gongfeiId: Id, groups: ProcessGroup[]) {
+  let ids: number[] = []
+  const save = savingChanges({
+    loaded: quantitiesOf(groups),
+    read: async () => quantitiesOf(await getProcessGroups(gongfeiId)),
+    lay: layChanges,
+    write(quantities) {
+      const list = ids.filter((id) => id in quantities).map((id) => ({ num: quantities[id], id }))
+      return post('/garment/product/gongfei/log/manualAdjustment', { list })
+    },
+  })
+  return (touched: ProcessGroup[]) => {
+    ids = touched.flatMap(({ gongfei_log_list }) => gongfei_log_list).map(({ id }) => id)
+    return save(quantitiesOf(touched))
+  }
+}
 
 /** What a report is worth, as a text. */
 export function amountOf({ price, num }: Pick<PieceworkScanLog, 'price' | 'num'>) {
