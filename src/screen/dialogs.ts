@@ -1,4 +1,6 @@
 /** Questions and notices that wait for the user. Their code is fetched with the first one. */
+import { withLoading } from './loading'
+
 export interface DialogOptions {
   title?: string
   confirmText?: string
@@ -14,7 +16,7 @@ interface Question extends DialogOptions {
 
 /** Asks, and resolves true for the confirm button. */
 export async function confirm(message: string, { work, ...options }: Question = {}): Promise<boolean> {
-  const { showConfirmDialog } = await import('./dialog-kit')
+  const { showConfirmDialog } = await withLoading(import('./dialog-kit'))
   return showConfirmDialog({
     title: options.title,
     message,
@@ -30,6 +32,6 @@ export async function confirm(message: string, { work, ...options }: Question = 
 
 /** Tells something that the user must have read. */
 export async function notify(message: string, options: DialogOptions = {}): Promise<void> {
-  const { showDialog } = await import('./dialog-kit')
+  const { showDialog } = await withLoading(import('./dialog-kit'))
   await showDialog({ title: options.title, message, confirmButtonText: options.confirmText })
 }

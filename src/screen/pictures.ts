@@ -1,4 +1,5 @@
 /** Choosing pictures on the device, and looking at pictures in full size. */
+import { withLoading } from './loading'
 
 export interface ChooseOptions {
   count?: number
@@ -42,6 +43,13 @@ export function chooseFiles({ count = 1, accept = 'image/*', camera }: ChooseOpt
 
 /** Shows pictures over the whole screen, beginning with the one at `current`. */
 export async function previewImgs(urls: string[], current = 0) {
-  const { showImagePreview } = await import('./preview-kit')
-  showImagePreview({ images: urls, startPosition: current, showIndex: true })
+  const { showImagePreview } = await withLoading(import('./preview-kit'))
+  const openedAt = Date.now()
+  showImagePreview({
+    images: urls,
+    startPosition: current,
+    showIndex: true,
+    // A tap closes them, but not the second half of the one that has opened them.
+    beforeClose: () => Date.now() - openedAt > DOUBLE_TAP,
+  })
 }
