@@ -1,6 +1,6 @@
 /** Ordering meals for oneself: the lists of one or more days, and what can be done with their meals. */
 import { computed, watch } from 'vue'
-import { act, useOneRun, type ActionOptions } from '@/core/action'
+import { act, firstTap, useOneRun, type ActionOptions } from '@/core/action'
 import type { Answer } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { useMinute } from '@/core/minute'
@@ -42,7 +42,7 @@ export function useMealOrdering(days: Day[], query?: object) {
     isDone: (meal: MealOfDay) => boolean
   }
 
-  const { run } = useOneRun(async (day: Day, meal: MealOfDay, { work, send, isDone, ...options }: Change) => {
+  const { run: change } = useOneRun(async (day: Day, meal: MealOfDay, { work, send, isDone, ...options }: Change) => {
     // Since midnight these are the meals of another day; and what a list doesn't know of yet would be done twice.
     if (!isCurrent(day)) return void (await load())
     const date = dateOf(day)
@@ -59,6 +59,8 @@ export function useMealOrdering(days: Day[], query?: object) {
       await load()
     }
   })
+  // Where a meal was ordered, the button to cancel it has come up under the finger.
+  const run = firstTap(change, (day, meal) => `${day} ${meal.id}`)
 
   return {
     /** What each day's block shows: its meals, or the state of its list. */
