@@ -14,5 +14,5 @@ export default {
   'login.OpenPrivacyPolicy': "The privacy policy can't be opened here",
   'login.AgreeTOS': 'Agree to the terms of service and privacy policy first',
   'login.loginSuccess': 'Signed in',
-  'login.loginError': 'Sign-in failed. Check the mobile number and password',
+  'login.loginError': 'Sign-in failed. Check mobile number, password and network',
 } satisfies Record<keyof typeof zh, string>

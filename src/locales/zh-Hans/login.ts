@@ -12,5 +12,5 @@ export default {
   'login.OpenPrivacyPolicy': '这里暂时不能查看隐私政策',
   'login.AgreeTOS': '请先同意服务协议和隐私政策',
   'login.loginSuccess': '登录成功',
-  'login.loginError': '登录失败，请检查手机号和密码',
+  'login.loginError': '登录失败，请检查手机号、密码和网络',
 } as const
