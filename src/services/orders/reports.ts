@@ -95,7 +95,9 @@ export async function getRememberedProcesses(style_id: number): Promise<Id[]> {
 }
 
 export async function getProcessGroups(gongfeiId: Id): Promise<ProcessGroup[]> {
-  return (await get<ProcessGroup[] | null>('/garment/product/gongfei/log/processGroup', { gongfeiId })).data ?? []
+  const { data } = await get<ProcessGroup[] | null>('/garment/product/gongfei/log/processGroup', { gongfeiId })
+  // A process that nobody has reported yet may come without a list.
+  return (data ?? []).map((group) => ({ ...group, gongfei_log_list: group.gongfei_log_list ?? [] }))
 }
 
 /** How many pieces each report says, by its id. */
