@@ -146,6 +146,8 @@ export function settlement(payments: Payment[], reload: () => unknown): Work {
         }))
         const msg = doubtAbout(seen, settledBefore)
         if (msg) {
+          // From now on the user knows.
+          keep(payments, () => undefined)
           void reload()
           throw new ApiFailure({ code: IN_DOUBT, msg })
         }
