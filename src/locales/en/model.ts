@@ -135,6 +135,7 @@ export default {
   'model.add-one': '”?',
   'model.fill-color': 'Enter a colour',
   'model.fill-size': 'Enter a size',
+  'model.name-taken': 'The style already has {name}',
   'model.order-no-exists-confirm': 'This cutting number may be in use already. Create the order anyway?',
 
   'model.Filter-by-color': 'Filter by colour',

@@ -133,6 +133,7 @@ export default {
   'model.add-one': '”上面插入一行吗？',
   'model.fill-color': '请输入颜色',
   'model.fill-size': '请输入尺码',
+  'model.name-taken': '款式里已经有“{name}”',
   'model.order-no-exists-confirm': '裁床编号可能已被使用，仍要新建吗？',
 
   'model.Filter-by-color': '按颜色筛选',

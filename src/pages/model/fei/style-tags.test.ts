@@ -6,7 +6,7 @@ import { useStyleTags } from './style-tags'
 const { get, post } = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get, post }))
 
-it('keeps both of two colours that are added while the first is still being saved', async () => {
+it('keeps both of two colours that are added while the first is still being saved, and none twice', async () => {
   let saved = { id: 7, colors: ['red'] }
   get.mockImplementation(async () => ({ data: saved }))
   const saves: (() => void)[] = []
@@ -18,6 +18,7 @@ it('keeps both of two colours that are added while the first is still being save
   const { result: tags } = onPage(useStyleTags)
   await tags.loadStyle(7)
 
+  expect(await tags.addColor('red')).toBe(false)
   await tags.addColor('blue')
   await tags.addColor('green')
   for (let at = 0; at < 2; at++) {

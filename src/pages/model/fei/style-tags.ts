@@ -51,6 +51,13 @@ export function useStyleTags() {
     )
   }
 
+  /** The style would have it twice, and its orders two columns of one size. */
+  function isTaken(tags: { name: string }[], name: string) {
+    const isThere = tags.some((tag) => tag.name === name)
+    if (isThere) toast(t('model.name-taken', { name }))
+    return isThere
+  }
+
   return {
     style,
     isLoading: computed(() => !!wanted.value && end.value.page.more === 'loading'),
@@ -66,7 +73,7 @@ export function useStyleTags() {
 
     /** False when it has failed, of which the user knows. */
     async addColor(name: string) {
-      if (!(await addEntry('color', { name }))) return false
+      if (isTaken(colours.value, name) || !(await addEntry('color', { name }))) return false
       colours.value.push({ name })
       saveStyle(({ colors, colors_img }) => ({
         colors: [...(colors ?? []), name],
@@ -74,7 +81,8 @@ export function useStyleTags() {
       }))
     },
     async addSize(name: string) {
-      if (!(await addEntry('dimension', { name, pid: groups.value[0]?.children?.[0]?.id ?? 0 }))) return false
+      const pid = groups.value[0]?.children?.[0]?.id ?? 0
+      if (isTaken(sizes.value, name) || !(await addEntry('dimension', { name, pid }))) return false
       sizes.value.push({ name, select: false })
       saveStyle(({ dimensions }) => ({ dimensions: [...(dimensions ?? []), name] }))
     },
