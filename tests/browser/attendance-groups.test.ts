@@ -106,7 +106,7 @@ it('makes a scheduled group, once though its answer gets lost, and goes on to it
   await answerNext({ path: `${RULES}/create`, lost: true })
   // On a slow line, the question's code comes a moment after the answer.
   await page.route('**/dialog-kit.js', async (route) => {
-    await page.locator('.page-foot .van-button--primary:visible').last().click()
+    await page.locator('.page-foot .van-button--primary:visible').last().click({ force: true })
     await route.continue()
   })
   await page.getByRole('button', { name: '保存' }).dblclick()
