@@ -176,6 +176,7 @@ it.each(LOSSES)('settles inspected bundles of one order, each once: $loss', asyn
   expect(settledAmount).toBeCloseTo(amount! + 2.5 - 0.3)
   // No number, so it doesn't stay there.
   await page.getByLabel('扣款金额').nth(1).fill('1,5')
+  await page.getByText('2 扎 · 70 件 · 结算金额：553.10').waitFor()
 
   await answerNext({ path, ...play })
   await press(page, '结算').dblclick()
