@@ -25,13 +25,15 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
     get: read,
     edit,
 
-    addition: (name: string) =>
+    /** `reload` shows what an earlier try has added, where the name is another one by now. */
+    addition: (name: string, reload: () => unknown) =>
       addition({
         about: 'group',
         wish: name,
         send: () => post(`${path}/create`, { name, ...start }),
         latest: list,
         isSent: (group) => group.name === name,
+        reload,
       }),
 
     /** Changes only the name, and leaves the permissions as they are now. */
