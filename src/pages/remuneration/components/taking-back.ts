@@ -27,4 +27,4 @@ export function takeBack(
 }
 
 /** Asks about a part of a settlement by the name that the user knows it by, or about a whole one by its last day. */
-export const cancelQuestion = (name = '') => `${t('salary.cancel-currently-selected-date')}(${name})`
+export const cancelQuestion = (name?: string | null) => `${t('salary.cancel-currently-selected-date')}(${name ?? ''})`
