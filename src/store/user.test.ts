@@ -3,8 +3,9 @@ import { ApiFailure } from '@/core/http'
 import { storedToken } from '@/core/login'
 import { server } from '@/core/server'
 import { globals } from '@/screen/globals'
+import { onPage } from '../../tests/page'
 import { Power } from './permissions'
-import { useUserStore } from './user'
+import { useUser, useUserStore } from './user'
 
 const { post, leaveForConsent } = vi.hoisted(() => ({ post: vi.fn(), leaveForConsent: vi.fn() }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post }))
@@ -62,6 +63,16 @@ it('asks anew for a new user, and hears nothing more of the one before', async (
   oldRecord!({ data: { power: '1' } })
   expect([await before, await now]).toEqual([null, { power: '*' }])
   expect([storedToken(), store.user.power]).toEqual(['new', '*'])
+})
+
+it('gives a page its rights, too, when the first answer got lost', async () => {
+  vi.useFakeTimers()
+  useUserStore().setToken('mine')
+  post.mockRejectedValueOnce(new ApiFailure()).mockResolvedValue({ data: { power: '11', user: { id: 1 } } })
+  const { hasPower } = onPage(useUser).result
+  await vi.runAllTimersAsync()
+  expect([hasPower(Power.ManageOutsourcing), post.mock.calls.length]).toEqual([true, 2])
+  vi.useRealTimers()
 })
 
 it('stops asking WeChat for a new code after the third failure of any kind', async () => {

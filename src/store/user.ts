@@ -2,6 +2,7 @@
 import { computed, reactive, ref, shallowRef, type ComputedRef } from 'vue'
 import { ApiFailure, post } from '@/core/http'
 import { dropLogin, keepKey, keepToken, storedKey, storedToken } from '@/core/login'
+import { useRecovery } from '@/core/recovery'
 import { readScrambled } from '@/core/scrambled-record'
 import { globals } from '@/screen/globals'
 import type { Power } from './permissions'
@@ -180,9 +181,15 @@ export async function signedInStaff() {
   return record.user
 }
 
+const ASK_AGAIN = 4000
+
 /** The signed-in user, loaded anew with each page that asks. */
 export function useUser(): UserMixin {
   const store = useUserStore()
+  const isUnknown = () => globals.isLogin && !store.user.user
   void store.getUserInfo()
+  // Without the record nobody has any rights. Where only its answer got lost, the page offers no "try again".
+  setTimeout(() => isUnknown() && store.getUserInfo(), ASK_AGAIN)
+  useRecovery(isUnknown, store.getUserInfo)
   return { user: computed(() => store.user), getUserInfo: store.getUserInfo, hasPower: store.hasPower }
 }
