@@ -51,7 +51,7 @@ async function isDecided({ id, approval_id }: AttendanceApplication) {
     if (!isRefusal(failure)) throw failure
   })
   // Where the back end doesn't tell, it judges by itself.
-  if (!now) return false
+  if (!now?.status) return false
   return Number(now.status) !== ApplicationStatus.Pending || !sameId(now.approval_id ?? approval_id, approval_id)
 }
 
