@@ -82,9 +82,10 @@ it('shows the reason of a refusal beside the page’s own words, also where the 
 
 it.each(['更多', '修改单价'])('leaves open what the first half of a double tap has opened: %s', async (name) => {
   const page = await open('/pages/out/index')
-  // On a busy machine, the second tap comes late.
-  await page.addStyleTag({ content: ':root { --van-duration-base: 2s }' })
   const opener = page.getByText(name, { exact: true }).first()
+  await opener.waitFor()
+  // However busy the machine, no time passes between the taps.
+  await page.evaluate(() => Object.defineProperty(Event.prototype, 'timeStamp', { value: 1 }))
   await opener.click()
   const { x, y } = (await opener.boundingBox())!
   await page.locator('.van-overlay').first().waitFor()
