@@ -1,4 +1,5 @@
 /** The board of processes: what was sewn in a period, process by process, and the reports behind it. */
+import { askTwice } from '@/core/ask-twice'
 import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
@@ -85,7 +86,7 @@ export function narrowing({ style, processes }: ProcessChoice) {
 }
 
 export async function getProcessTotals({ pageNo: _no, pageSize: _size, ...query }: BoardQuery & BoardPage) {
-  return (await post<ProductionTotals | null>('/data/panel/statisticsStep', query)).data ?? {}
+  return (await askTwice(() => post<ProductionTotals | null>('/data/panel/statisticsStep', query))).data ?? {}
 }
 
 export const findProcessSums = rowsAt<ProcessSum>('/data/panel/statisticsStepList')

@@ -1,4 +1,5 @@
 /** The cutting orders of a period by style, order by order, and who has worked on one of them. */
+import { askTwice } from '@/core/ask-twice'
 import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { rowsAt, type BoardQuery } from '@/services/wages/boards'
@@ -53,7 +54,7 @@ export interface StaffWork {
 
 export async function getStyleTotals({ type, start_time, end_time, company_id }: BoardQuery) {
   const query = { type, start_time, end_time, company_id }
-  return (await post<ProductionTotals | null>('/data/panel/statisticsStyle', query)).data ?? {}
+  return (await askTwice(() => post<ProductionTotals | null>('/data/panel/statisticsStyle', query))).data ?? {}
 }
 
 export const findStyles = rowsAt<StyleStatistics, { style_search: string }>('/data/panel/statisticsStyleList')

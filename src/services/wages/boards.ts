@@ -1,4 +1,5 @@
 /** What one person has earned in a period: report by report, day by day, and summed up. */
+import { askTwice } from '@/core/ask-twice'
 import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { Period } from '@/core/dates'
@@ -66,7 +67,7 @@ export interface WageSummary {
 }
 
 export async function getPayrollStatistics({ pageNo: _no, pageSize: _size, ...query }: BoardQuery & BoardPage) {
-  return (await post<PayrollStatistics | null>('/data/panel/salaryStatistics', query)).data ?? {}
+  return (await askTwice(() => post<PayrollStatistics | null>('/data/panel/salaryStatistics', query))).data ?? {}
 }
 
 export const rowsAt =

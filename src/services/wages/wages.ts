@@ -1,5 +1,6 @@
 /** What people earn in a period, and settling and paying it out. */
 import type { Work } from '@/core/action'
+import { askTwice } from '@/core/ask-twice'
 import { download } from '@/core/download'
 import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -47,7 +48,7 @@ export interface WageTotals {
 
 /** What everybody earns in a period. */
 export async function getTotals(query: object): Promise<WageTotals> {
-  return (await post<WageTotals | null>('/employees/panel/total', query)).data ?? {}
+  return (await askTwice(() => post<WageTotals | null>('/employees/panel/total', query))).data ?? {}
 }
 
 /** Settles the open piece work of these people. It takes only what is open, so that it can be sent again. */
