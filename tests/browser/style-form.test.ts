@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, useBrowser } from './browser'
+import { answerNext, ask, asked, open, openPhone, useBrowser } from './browser'
 
 const GET = '/garment/style/info/get'
 const CREATE = '/garment/style/info/create'
@@ -194,4 +194,21 @@ it('finds, adds and deletes categories, but none of the system’s own', async (
   await page.getByText('确定删除“马甲”吗？').waitFor()
   await page.locator('.van-dialog__confirm:visible').click()
   await page.getByText('暂无数据').waitFor()
+})
+
+it('isn’t saved by a double tap that closes the page of sizes above it, in the phone app', async () => {
+  const phone = await openPhone({ route: '/pages/model/add?id=12' })
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  await view(1).locator('.form-line', { hasText: '尺码' }).locator('.form-arrow').click()
+  const done = view(2).getByRole('button', { name: '确定' })
+  await done.click({ trial: true })
+  const { x, y, width, height } = (await done.boundingBox())!
+  const tap = () => phone.mouse.click(x + width / 2, y + height / 2)
+  await tap()
+  await phone.getByTestId('view-2').waitFor({ state: 'detached' })
+  await tap()
+  // A tap that is meant for it counts.
+  await view(1).getByPlaceholder('请输入款号').fill('YR-2')
+  await view(1).getByRole('button', { name: '保存' }).click()
+  await expect.poll(async () => (await asked(EDIT)).map(({ body }) => (body as any).style_no)).toEqual(['YR-2'])
 })
