@@ -1,4 +1,5 @@
 /** How far the processes of cutting orders are: by bundle, by process and by colour. */
+import { askTwice } from '@/core/ask-twice'
 import type { Days } from '@/core/dates'
 import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -16,8 +17,9 @@ export const ordersInWorkPage = listAt<Order, OrderSums>('/garment/product/order
 
 /** Pieces and processes that were done between two days. */
 export async function countFinished([start_time, end_time]: Days) {
-  const days = { start_time, end_time }
-  return (await post<{ finish_num: number; process_num: number }>('/garment/product/gongfei/log/finishNum', days)).data
+  const path = '/garment/product/gongfei/log/finishNum'
+  const count = () => post<{ finish_num: number; process_num: number }>(path, { start_time, end_time })
+  return (await askTwice(count)).data
 }
 
 export async function countFinishedByStyle([start_time, end_time]: Days) {

@@ -3,6 +3,7 @@
  * and workshop see the same record. On it, `company` is the sender and `outgoing_company` the workshop; on quantity
  * changes, settlement logs and the rows of one company's settlement it is the other way round.
  */
+import { askTwice } from '@/core/ask-twice'
 import { ApiFailure, get, post, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
@@ -265,8 +266,8 @@ export interface OutgoingSums {
 
 export async function getOutgoingSums(side: 'outgoing' | 'receiver'): Promise<OutgoingSums> {
   const [counts, money] = await Promise.all([
-    get<Partial<OutgoingSums>>(`garment/outgoing/order/${side}/statistic`),
-    post<Partial<OutgoingSums>>(`garment/outgoing/order/${side}/settle/statistic`),
+    askTwice(() => get<Partial<OutgoingSums>>(`garment/outgoing/order/${side}/statistic`)),
+    askTwice(() => post<Partial<OutgoingSums>>(`garment/outgoing/order/${side}/settle/statistic`)),
   ])
   const sums: Partial<OutgoingSums> = { ...counts.data, ...money.data }
   const number = (name: keyof OutgoingSums) => Number(sums[name]) || 0
