@@ -2,7 +2,7 @@
  * Opening pages, going back, and toasts, the same for a page in a browser, where one document carries the whole
  * stack, and inside the phone app, where every page has a web view of its own.
  */
-import { withQuery } from '@/screen/address'
+import { encodedOnce, withQuery } from '@/screen/address'
 import { confirm } from '@/screen/dialogs'
 import { globals } from '@/screen/globals'
 import {
@@ -57,26 +57,6 @@ export function navigateTo(options: NavigateOptions) {
   isOpening = path
   setTimeout(() => (isOpening = ''), STILL_HERE_AFTER)
   sendMessageToApp('navigateTo', { ...options, url: encodedOnce(options.url) })
-}
-
-/** Callers hand over query values raw or encoded; the phone app gets them encoded. */
-function encodedOnce(url: string) {
-  const at = url.indexOf('?')
-  if (at < 0) return url
-  const values = new Map<string, string>()
-  for (const pair of url.slice(at + 1).split('&')) {
-    const [name, ...value] = pair.split('=')
-    values.set(decoded(name!), encodeURIComponent(decoded(value.join('='))))
-  }
-  return `${url.slice(0, at)}?${[...values].map((pair) => pair.join('=')).join('&')}`
-}
-
-function decoded(text: string) {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
 }
 
 /** From a step back until the page is left: a second tap must not close the page below as well. */

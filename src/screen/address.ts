@@ -13,7 +13,7 @@ export function parseQuery(text: string): Query {
   return query
 }
 
-export function buildQuery(values: Record<string, unknown>) {
+function buildQuery(values: Record<string, unknown>) {
   return Object.keys(values)
     .filter((name) => values[name] !== undefined && values[name] !== null)
     .map((name) => `${encodeURIComponent(name)}=${encodeURIComponent(textOf(values[name]))}`)
@@ -32,6 +32,12 @@ export function splitAddress(address: string): { path: string; query: Query } {
   const at = address.indexOf('?')
   const path = at < 0 ? address : address.slice(0, at)
   return { path: path.startsWith('/') ? path : `/${path}`, query: at < 0 ? {} : parseQuery(address.slice(at)) }
+}
+
+/** The same address with every value encoded once, however it came. */
+export function encodedOnce(address: string) {
+  const { path, query } = splitAddress(address)
+  return withQuery(path, query)
 }
 
 function textOf(value: unknown) {

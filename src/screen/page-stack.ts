@@ -2,7 +2,7 @@
  * The open pages. Those below the top one stay alive, each with its own state, and show again as they were left.
  */
 import { markRaw, nextTick, shallowReactive, shallowRef } from 'vue'
-import { buildQuery, splitAddress, type Query } from './address'
+import { encodedOnce, splitAddress, withQuery, type Query } from './address'
 import { globals } from './globals'
 import { goBack, pagesBefore, pushAddress, replaceAddress, startHistory } from './history'
 import { findRoute, type PageRoute } from './page-table'
@@ -129,8 +129,7 @@ document.addEventListener('visibilitychange', () => {
 /** Opens a page on top. */
 export function openPage({ url, events = {} }: OpenOptions) {
   nextChannel = events
-  const { path, query } = splitAddress(url)
-  pushAddress(join(path, query))
+  pushAddress(encodedOnce(url))
 }
 
 /** Opens a page in the place of the one on top. It stays a page of the phone app if that one was. */
@@ -138,7 +137,7 @@ export function redirectTo(url: string) {
   const { path, query } = splitAddress(url)
   const app = topPage.value?.query.app
   if (topPage.value?.isApp && app && !query.app) query.app = app
-  replaceAddress(join(path, query))
+  replaceAddress(withQuery(path, query))
 }
 
 /** Closes all pages and opens one. */
@@ -154,10 +153,4 @@ export function canGoBack() {
 /** Closes pages and resolves when the one below them is on top. */
 export function stepBack(delta = 1) {
   return goBack(Math.max(Math.min(delta, pagesBefore()), 1))
-}
-
-/** Every value is encoded once, however it came. */
-function join(path: string, query: Query) {
-  const text = buildQuery(query)
-  return text ? `${path}?${text}` : path
 }
