@@ -13,10 +13,11 @@ import {
   withCompany,
   type IncomingOrder,
   type OutgoingOrder,
+  type Side,
 } from './outgoing-orders'
 
 /** The companies on the other side, to choose from. */
-export function useCompanies(side: 'outgoing' | 'receiver') {
+export function useCompanies(side: Side) {
   const { record } = useRecord(() => listCompanies(side))
   return computed(() => record.value ?? [])
 }

@@ -34,6 +34,9 @@ export function transportName(transport: Transport) {
   return name && t(name)
 }
 
+/** From where orders are seen: by the company that sends them (`outgoing`), or by the workshop that sews them. */
+export type Side = 'outgoing' | 'receiver'
+
 export interface Company {
   id: Id
   name: string
@@ -201,13 +204,13 @@ export async function getOutgoingOrderToEdit(id: Id) {
 }
 
 /** Workshops that this company sends work to, or companies that send work to it. */
-export async function listCompanies(side: 'outgoing' | 'receiver'): Promise<Company[]> {
+export async function listCompanies(side: Side): Promise<Company[]> {
   const { data } = await post<Company[] | Rows<Company> | null>(`garment/outgoing/order/${side}/company/list`, {})
   return (Array.isArray(data) ? data : data?.rows) ?? []
 }
 
 /** To choose from: the companies that a page has loaded or, while it has none, how the sheet finds them itself. */
-export function companyChoices(side: 'outgoing' | 'receiver', loaded: Company[] = []) {
+export function companyChoices(side: Side, loaded: Company[] = []) {
   if (loaded.length) return loaded
   return async (search: string): Promise<Rows<Company>> => {
     const rows = (await listCompanies(side)).filter(({ name }) => name?.includes(search))
@@ -264,7 +267,7 @@ export interface OutgoingSums {
   total_outgoing_count: number
 }
 
-export async function getOutgoingSums(side: 'outgoing' | 'receiver'): Promise<OutgoingSums> {
+export async function getOutgoingSums(side: Side): Promise<OutgoingSums> {
   const [counts, money] = await Promise.all([
     askTwice(() => get<Partial<OutgoingSums>>(`garment/outgoing/order/${side}/statistic`)),
     askTwice(() => post<Partial<OutgoingSums>>(`garment/outgoing/order/${side}/settle/statistic`)),

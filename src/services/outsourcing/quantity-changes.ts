@@ -10,10 +10,7 @@ import { listAt } from '@/core/paged-list'
 import { t, type TextKey } from '@/core/translation'
 import { ChangeStatus } from './codes'
 import { tellingLists } from './outgoing-list'
-import { successOf, type OutgoingBundle } from './outgoing-orders'
-
-/** Who looks at the requests: the sender of the order, or the workshop that receives it. */
-export type ChangeSide = 'outgoing' | 'receiver'
+import { successOf, type OutgoingBundle, type Side } from './outgoing-orders'
 
 export const CHANGE_STATUS_NAMES = {
   [ChangeStatus.Waiting]: 'outgoing.change-num-status-0',
@@ -65,7 +62,7 @@ export const isWaiting = ({ approval_status }: Pick<QuantityChange, 'approval_st
 
 /** The requests about a bundle, or about all bundles of a lay: there may be hundreds. */
 async function findChanges(
-  side: ChangeSide,
+  side: Side,
   filter: { outgoing_gongfei_no?: string; outgoing_desk_no?: string },
   isQuiet?: boolean,
 ) {
@@ -93,7 +90,7 @@ export const quantityRequest = ({ id, gongfei_no }: Pick<OutgoingBundle, 'id' | 
   })
 
 interface Ending {
-  side: ChangeSide
+  side: Side
   /** Whether a status is what this leads to. */
   isDone: (status: ChangeStatus) => boolean
   send: () => Promise<Answer<unknown>>

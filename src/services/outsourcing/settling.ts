@@ -5,7 +5,7 @@ import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { haveLeft, movement } from './goods'
 import { findInspected, type Inspected } from './histories'
-import type { Company, OutgoingOrder } from './outgoing-orders'
+import type { Company, OutgoingOrder, Side } from './outgoing-orders'
 
 /** How far the orders with one company are, and what they come to. */
 export interface CompanySums {
@@ -22,7 +22,7 @@ export interface CompanySums {
 }
 
 /** By workshop for the sender, by sender for the workshop. */
-export const companySumsPage = (side: 'outgoing' | 'receiver') =>
+export const companySumsPage = (side: Side) =>
   listAt<CompanySums>(`garment/outgoing/order/${side}/company/settle/statistic`)
 
 /** An accepted order with both companies' numbers for it, and what it comes to. */
@@ -51,7 +51,7 @@ export interface SettleRow {
 }
 
 /** All orders that a workshop has accepted or, on the other side, that it has accepted from one sender. */
-export async function listAccepted(side: 'outgoing' | 'receiver', company: Id, isQuiet?: boolean) {
+export async function listAccepted(side: Side, company: Id, isQuiet?: boolean) {
   const address = `garment/outgoing/order/${side}/composite/page`
   const query = side === 'outgoing' ? { received_company_id: company } : { company_id: company }
   const { data } = await post<{ records?: SettleRow[] } | null>(address, query, isQuiet)
@@ -121,7 +121,7 @@ interface PaymentQuery {
 }
 
 /** The payments between two times, which come all at once. */
-export async function listPayments(side: 'outgoing' | 'receiver', query: PaymentQuery) {
+export async function listPayments(side: Side, query: PaymentQuery) {
   const address = `garment/outgoing/orderSettleLog/${side}/settle-log/page`
   const { data } = await post<{ records?: PaymentRecord[] } | null>(address, query)
   return data?.records ?? []

@@ -1,9 +1,10 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import type { Side } from '@/services/outsourcing/outgoing-orders'
 import OrderAccount from './order-account.vue'
 
 /** The order has no other figures with decimals than its amounts. */
-const amounts = (side: 'outgoing' | 'receiver', hide?: '0' | '1') => {
+const amounts = (side: Side, hide?: '0' | '1') => {
   const counts = { bundle_count: 2, total_pcs: 80 }
   const row = { order_id: 5, hide, price: 1.5, ...counts, total_amt: 120, settled_amt: 20, unsettle_amt: 100 }
   return mount(OrderAccount, { props: { row, side } })

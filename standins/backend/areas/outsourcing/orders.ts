@@ -1,7 +1,7 @@
 /** The life of an order between two companies, from choosing its bundles to its end. */
 import { OrderOrigin, OrderStatus } from '../../../../src/services/orders/codes'
 import { OutgoingStatus, OutgoingType } from '../../../../src/services/outsourcing/codes'
-import type { OutgoingOrderDraft } from '../../../../src/services/outsourcing/outgoing-orders'
+import type { OutgoingOrderDraft, Side } from '../../../../src/services/outsourcing/outgoing-orders'
 import { Answer, done, insist, judgement, Refusal, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
@@ -21,7 +21,7 @@ import {
 import { isOf } from '../../factory/people/people'
 import { styles } from '../../factory/styles/styles'
 import { select } from '../../query'
-import { countsOf, orderFor, ordersOf, otherSide, showBundle, showOrder, sumsOf, type Side } from './show'
+import { countsOf, orderFor, ordersOf, otherSide, showBundle, showOrder, sumsOf } from './show'
 
 const PATH = '/garment/outgoing/order'
 const { ToRelease, ToAccept, Accepted, Cancelled } = OutgoingStatus

@@ -1,5 +1,6 @@
 /** A workshop that got more or fewer pieces than its order says asks the sender to correct it. */
 import { ChangeStatus } from '../../../../src/services/outsourcing/codes'
+import type { Side } from '../../../../src/services/outsourcing/outgoing-orders'
 import { Answer, done, insist, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now, periodOf } from '../../factory/dates'
@@ -9,7 +10,7 @@ import { moveOn, outgoingBundles, outgoingOrders } from '../../factory/outsourci
 import { quantityChanges, type QuantityChange } from '../../factory/outsourcing/records'
 import { staff } from '../../factory/people/people'
 import { select } from '../../query'
-import { orderFor, pieces, sidesOf, styleNames, type Side } from './show'
+import { orderFor, pieces, sidesOf, styleNames } from './show'
 
 function about({ outgoing_gongfei_id }: Pick<QuantityChange, 'outgoing_gongfei_id'>) {
   const bundle = found(outgoingBundles, outgoing_gongfei_id)

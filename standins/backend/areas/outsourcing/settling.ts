@@ -1,5 +1,6 @@
 /** What one company owes another, and what it has paid. */
 import { OutgoingStatus } from '../../../../src/services/outsourcing/codes'
+import type { Side } from '../../../../src/services/outsourcing/outgoing-orders'
 import { done, insist, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
@@ -17,7 +18,7 @@ import { bundleSettlements, inspections, payments, type Payment } from '../../fa
 import { staff } from '../../factory/people/people'
 import { select } from '../../query'
 import { aboutBundle } from './goods'
-import { countsOf, enteredLast, orderFor, ordersOf, otherSide, sidesOf, styleNames, sumsOf, type Side } from './show'
+import { countsOf, enteredLast, orderFor, ordersOf, otherSide, sidesOf, styleNames, sumsOf } from './show'
 
 const isAccepted = ({ outgoing_status }: StoredOrder) =>
   [OutgoingStatus.Accepted, OutgoingStatus.ToSettle, OutgoingStatus.Done].includes(outgoing_status)

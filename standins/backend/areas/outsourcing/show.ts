@@ -1,6 +1,6 @@
 /** Orders between two companies as pages see them. */
 import { OutgoingStatus, Waiting } from '../../../../src/services/outsourcing/codes'
-import type { IncomingOrder, OutgoingBundle } from '../../../../src/services/outsourcing/outgoing-orders'
+import type { IncomingOrder, OutgoingBundle, Side } from '../../../../src/services/outsourcing/outgoing-orders'
 import { insist, judgement, Refusal } from '../../answers'
 import { found } from '../../collection'
 import { orders, progressOf, ticketsOf } from '../../factory/orders/orders'
@@ -97,9 +97,7 @@ export function pieces(value: unknown) {
   return number
 }
 
-/** Whose orders: those that a company sends, or those that it sews. */
-export type Side = 'outgoing' | 'receiver'
-
+/** Those that a company sends, or those that it sews. */
 export function ordersOf({ company_id }: Person, side: Side) {
   return outgoingOrders.rows.filter((order) =>
     side === 'outgoing'
