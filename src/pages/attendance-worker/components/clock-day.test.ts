@@ -62,16 +62,16 @@ async function openPage() {
   return { ...result, show, tap }
 }
 
-it('rests from when the day has been read after a punch', async () => {
+it('pauses from when the day has been read after a punch', async () => {
   ;[today, take] = ['--', async () => ({ data: '' })]
-  const { isResting, punch, load } = await openPage()
+  const { isPaused, punch, load } = await openPage()
   get.mockRejectedValueOnce(new ApiFailure())
   await punch({ lng: '1', lat: '2', mac: '' })
   vi.setSystemTime(Date.now() + 5000)
   await load()
-  expect(isResting()).toBe(true)
+  expect(isPaused()).toBe(true)
   vi.setSystemTime(Date.now() + 3000)
-  expect(isResting()).toBe(false)
+  expect(isPaused()).toBe(false)
 })
 
 it('doesn’t show the day before where the new one can’t be read', async () => {
@@ -110,13 +110,13 @@ it.each([
 
 it('tells of a late punch as soon as it shows, and takes the next tap for a new one', async () => {
   today = '--'
-  const { tap, show, isResting } = await openPage()
+  const { tap, show, isPaused } = await openPage()
   take = lose()
   await tap()
   expect(said()).toBe(NOT_FOUND)
   today = '+-'
   await show()
-  expect([said(), isResting()]).toEqual([ARRIVED, true])
+  expect([said(), isPaused()]).toEqual([ARRIVED, true])
   await tap()
   expect(sent()).toBe(2)
 })

@@ -12,7 +12,7 @@ import { getMyGroup } from '@/services/attendance/groups'
 import { signedInStaff } from '@/store/user'
 
 /** A tap so soon after a punch was meant for the same one, and would make the next. */
-const REST = 3000
+const PAUSE = 3000
 
 /** The signed-in user's day: the group, the clocks so far, and the next punch. */
 export function useClockDay() {
@@ -22,7 +22,7 @@ export function useClockDay() {
   let unseen: { clocks: ClockRecord[]; isAnswered: boolean } | undefined
   /** How many punches were shown so. */
   let seen = 0
-  let restsUntil = 0
+  let pausedUntil = 0
 
   async function askForDay() {
     const [after, punch] = [punches.value, unseen]
@@ -43,7 +43,7 @@ export function useClockDay() {
     if (!unseen.isAnswered) toast(t('app.has-arrived'))
     unseen = undefined
     seen++
-    restsUntil = Date.now() + REST
+    pausedUntil = Date.now() + PAUSE
   }
   watch(day, see, { flush: 'sync' })
 
@@ -80,5 +80,5 @@ export function useClockDay() {
     if (isDone && end.value.failed) toast(t('attendance.punch-refresh-fail'))
   }
 
-  return { day, load, end, isCurrent, punch, isResting: () => Date.now() < restsUntil }
+  return { day, load, end, isCurrent, punch, isPaused: () => Date.now() < pausedUntil }
 }
