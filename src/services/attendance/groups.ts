@@ -3,6 +3,7 @@ import type { Dayjs } from 'dayjs'
 import type { OfficeWifi } from '@/core/hand-over'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { parseJson } from '@/core/json'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
@@ -177,20 +178,12 @@ export function placeText({ province, city, area, address, name }: GroupAddress)
 
 /** The ways as numbers. They come as a list, as its JSON, as one number, or joined by "," or "|". */
 export function normalizeSupportWays(value: unknown): CheckinWay[] {
-  const list = typeof value === 'string' ? (jsonList(value) ?? value.split(/[,|]/)) : [value].flat()
+  const given = typeof value === 'string' ? parseJson(value) : value
+  const list: unknown[] = Array.isArray(given) ? given : String(value ?? '').split(/[,|]/)
   return list
     .filter((way) => way !== null && String(way).trim() !== '')
     .map(Number)
     .filter((way) => !isNaN(way))
-}
-
-function jsonList(text: string): unknown[] | undefined {
-  try {
-    const value: unknown = JSON.parse(text)
-    return Array.isArray(value) ? value : undefined
-  } catch {
-    return undefined
-  }
 }
 
 export function extractWifiListFromDetail(group: Partial<AttendanceRule>): OfficeWifi[] {

@@ -1,4 +1,5 @@
 /** Wi-Fi networks as phones name them. Each phone app does it in its own way. */
+import { parseJson } from '@/core/json'
 import { askPhone, phoneReason } from '@/core/phone'
 import { t } from '@/core/translation'
 
@@ -49,13 +50,8 @@ function networkOf(entry: unknown): Network {
 
 /** A text is a record's JSON, or only a name, which may be a number. */
 function recordIn(text: string): object {
-  try {
-    const value: unknown = JSON.parse(text)
-    if (value && typeof value === 'object') return value
-  } catch {
-    // A name.
-  }
-  return { ssid: text }
+  const value: unknown = parseJson(text)
+  return typeof value === 'object' && value ? value : { ssid: text }
 }
 
 /** The address as six pairs with colons between, if it can be read as such. */

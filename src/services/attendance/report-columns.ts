@@ -1,4 +1,5 @@
 /** What the tables of the attendance reports show: each column's cells in words, and how they look. */
+import { parseJson } from '@/core/json'
 import { t, type PlainKey } from '@/core/translation'
 import { isOn, money } from '@/core/values'
 import { ClockStatus } from './codes'
@@ -37,7 +38,7 @@ const MARKS: Record<number, () => string> = {
 /** When somebody has clocked, and what was wrong with it. */
 export function formatClockRecords(records: DayReport['records']): string {
   if (isEmpty(records)) return '--'
-  const found = typeof records === 'string' ? readJson(records) : records
+  const found = typeof records === 'string' ? parseJson(records) : records
   if (isEmpty(found)) return '--'
   const values = Object.values(found as object)
   const isRecord = typeof values[0] === 'object' && values[0]
@@ -45,14 +46,6 @@ export function formatClockRecords(records: DayReport['records']): string {
   return (values as (ClockRecord | null)[])
     .flatMap((clock) => (clock?.clock_time ? clock.clock_time + (MARKS[Number(clock.status)]?.() ?? '') : []))
     .join(' ')
-}
-
-function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
 }
 
 export function statusText({ lock_status_text, absence, normal }: DayReport): string {
