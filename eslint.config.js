@@ -18,7 +18,7 @@ const WRITTEN_OUT = {
 /** What the stand-ins may run of `src`: Node.js starts them, and finds nothing that a file imports from '@/…'. */
 const FOR_STAND_INS = [
   'services/\\w+/codes',
-  'services/(attendance/places|meals/deadlines|wages/earnings)',
+  'services/(attendance/distance|meals/deadlines|wages/earnings)',
   'core/(dates|decode|encode|ids|values)',
   'store/permissions',
   'screen/page-table',

@@ -5,7 +5,7 @@ import { isOfficeNetwork, radiusOf } from '@/services/attendance/clock-in'
 import type { ClockPlace } from '@/services/attendance/days'
 import { CheckinWay, type AttendanceRule } from '@/services/attendance/groups'
 import { findNetworks, type FoundNetworks } from '@/services/attendance/networks'
-import { getDistance } from '@/services/attendance/places'
+import { getDistance } from '@/services/attendance/distance'
 import { findPosition, type Position } from '@/services/attendance/position'
 
 /** How many metres away somebody counts as long as nobody knows where he is. */

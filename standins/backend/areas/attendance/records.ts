@@ -1,7 +1,7 @@
 /** Clocking in, and everybody's own days. */
 import dayjs from 'dayjs'
 import { ClockKind, ClockStatus } from '../../../../src/services/attendance/codes'
-import { getDistance } from '../../../../src/services/attendance/places'
+import { getDistance } from '../../../../src/services/attendance/distance'
 import { isOn } from '../../../../src/core/values'
 import { Answer, insist, judgement, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
 import { dateFor, dayOf, type WorkedDay } from '../../factory/attendance/days'
