@@ -1,5 +1,5 @@
 /** Tutorials, agreements and what else the service says about itself. */
-import { get, post } from '@/core/http'
+import { get } from '@/core/http'
 import { listAt } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
 
@@ -41,18 +41,6 @@ export interface AboutInfo {
 
 export async function getAbout(): Promise<AboutInfo | null> {
   return (await get<AboutInfo | null>('/index/about')).data
-}
-
-export interface Company {
-  name?: string
-  sn?: string
-  address?: string
-}
-
-/** The signed-in user's company. */
-export async function getCompany(): Promise<Company | null> {
-  const { data } = await post<{ user?: { company?: Company | null } | null } | null>('/admin/user/userInfo', {})
-  return data?.user?.company ?? null
 }
 
 /** The address of the first of these files. */
