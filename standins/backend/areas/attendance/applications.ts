@@ -1,6 +1,7 @@
 /** Applications for leave, overtime and missed clock-ins. Each goes from one approver to the next. */
 import dayjs from 'dayjs'
 import { ApplicationKind, ApplicationStatus } from '../../../../src/services/attendance/codes'
+import { Power } from '../../../../src/store/permissions'
 import { Answer, done, insist, Refusal, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found } from '../../collection'
 import { applications, type StoredApplication } from '../../factory/attendance/applications'
@@ -8,22 +9,20 @@ import { groupOf } from '../../factory/attendance/groups'
 import { now } from '../../factory/dates'
 import { isOf, mayDo, showStaff, staff, type Person } from '../../factory/people/people'
 import { select } from '../../query'
-import { MANAGE_ATTENDANCE } from './shifts'
 
 const PATH = '/garment/checking/apply'
-const { Pending, Approved, Rejected } = ApplicationStatus
-const WITHDRAWN = 5
+const { Pending, Approved, Rejected, Withdrawn } = ApplicationStatus
 
-const STATUS_NAMES: Record<number, Text> = {
+const STATUS_NAMES: Record<ApplicationStatus, Text> = {
   [Pending]: ['审批中', 'Under review'],
   [Approved]: ['已通过', 'Approved'],
   [Rejected]: ['已拒绝', 'Rejected'],
-  [WITHDRAWN]: ['已撤回', 'Withdrawn'],
+  [Withdrawn]: ['已撤回', 'Withdrawn'],
 }
 
 /** Whoever manages attendance can decide on everything, so that nothing waits for somebody who never looks. */
 const isApprover = ({ flows, status, approval_id }: StoredApplication, user: Person) =>
-  mayDo(user, MANAGE_ATTENDANCE) ||
+  mayDo(user, Power.ManageAttendance) ||
   (status === Pending ? approval_id === user.id : flows.some(({ staff_id }) => staff_id === user.id))
 
 function show(application: StoredApplication, { user, translate }: Call) {
@@ -33,7 +32,7 @@ function show(application: StoredApplication, { user, translate }: Call) {
     ...application,
     apply_type: String(apply_type),
     staff: person ? showStaff(person) : null,
-    status_label: translate(STATUS_NAMES[status]!),
+    status_label: translate(STATUS_NAMES[status]),
     can_cancel: status === Pending && staff_id === user.id,
   }
 }
@@ -41,7 +40,7 @@ function show(application: StoredApplication, { user, translate }: Call) {
 const page = (call: Call) => {
   const { body, user } = call
   const isMeant = (one: StoredApplication) =>
-    body.type === 'audit' ? isApprover(one, user) : one.staff_id === user.id || mayDo(user, MANAGE_ATTENDANCE)
+    body.type === 'audit' ? isApprover(one, user) : one.staff_id === user.id || mayDo(user, Power.ManageAttendance)
   const rows = applications.rows.filter((one) => isOf(one, user.company_id) && isMeant(one)).reverse()
   const { rows: shown, total } = select(
     rows.map((row) => show(row, call)),
@@ -74,7 +73,7 @@ function insistOnTurnsLeft(user: Person, date: string) {
     ({ staff_id, apply_type, status, start_date }) =>
       staff_id === user.id &&
       apply_type === ApplicationKind.MissedClockIn &&
-      [Pending, Approved].includes(status as ApplicationStatus) &&
+      [Pending, Approved].includes(status) &&
       dayjs(start_date).isSame(date, 'month'),
   )
   insist(taken.length < most, ['本月补卡次数已用完', 'No more missed clock-ins can be applied for this month'])
@@ -97,7 +96,7 @@ const cancel: Endpoint = ({ body, user, translate }) => {
   const application = found(applications, body.id)
   insist(application.staff_id === user.id, ['只能撤回自己的申请', 'Only the applicant can withdraw this'])
   if (application.status !== Pending) throw new Refusal(['申请已处理', 'This has been decided already'])
-  application.status = WITHDRAWN
+  application.status = Withdrawn
   return translate(['已撤回', 'Withdrawn'])
 }
 
@@ -107,7 +106,7 @@ export const attendanceApplications: Endpoints = {
     const application = found(applications, call.body.id)
     const isOpen =
       application.staff_id === call.user.id || application.flows.some(({ staff_id }) => staff_id === call.user.id)
-    if (!isOpen && !mayDo(call.user, MANAGE_ATTENDANCE))
+    if (!isOpen && !mayDo(call.user, Power.ManageAttendance))
       throw new Refusal(['没有权限', "You don't have the permission"])
     return show(application, call)
   },

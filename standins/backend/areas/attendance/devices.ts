@@ -1,10 +1,11 @@
 /** The face machines, and the pictures by which they know people. */
+import { Power } from '../../../../src/store/permissions'
 import { Answer, done, insist, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { devices, facesOf } from '../../factory/attendance/devices'
 import { isOf, mayDo, staff } from '../../factory/people/people'
 import { idsOf } from '../../table'
-import { asAttendanceManager, MANAGE_ATTENDANCE } from './shifts'
+import { asAttendanceManager } from './shifts'
 
 const PATH = '/garment/checking/equ'
 
@@ -31,7 +32,7 @@ const synchronise: Endpoint = ({ user: { company_id }, translate }) => {
 /** Everybody sets the own face, and whoever manages attendance those of others. */
 const setFace: Endpoint = ({ body: { id, pic }, user }) => {
   const person = found(staff, id)
-  const isAllowed = person.id === user.id || (mayDo(user, MANAGE_ATTENDANCE) && isOf(person, user.company_id))
+  const isAllowed = person.id === user.id || (mayDo(user, Power.ManageAttendance) && isOf(person, user.company_id))
   if (!isAllowed) throw new Refusal(['只能设置自己的人脸', 'You may only set your own face'])
   insist(pic?.length, ['请上传照片', 'Add a photo'])
   person.pic = pic

@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { ClockKind, ClockStatus } from '../../../../src/services/attendance/codes'
 import { getDistance } from '../../../../src/services/attendance/distance'
 import { isOn } from '../../../../src/core/values'
+import { Power } from '../../../../src/store/permissions'
 import { Answer, insist, judgement, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
 import { dateFor, dayOf, type WorkedDay } from '../../factory/attendance/days'
 import { groupOf, groupsAt, showGroup, type StoredGroup } from '../../factory/attendance/groups'
@@ -11,7 +12,6 @@ import { showShift } from '../../factory/attendance/shifts'
 import { clock, now } from '../../factory/dates'
 import { isOf, mayDo, staff, type Person } from '../../factory/people/people'
 import { select } from '../../query'
-import { MANAGE_ATTENDANCE } from './shifts'
 
 const PATH = '/garment/checking/record'
 const PLACE = 1
@@ -95,7 +95,7 @@ const page = ({ body, user }: Call) => {
   const whose = (person: Person) =>
     isOf(person, user.company_id) &&
     ('staff_id' in filter ? person.id === Number(filter.staff_id) : true) &&
-    (person.id === user.id || mayDo(user, MANAGE_ATTENDANCE))
+    (person.id === user.id || mayDo(user, Power.ManageAttendance))
   const [from, to] = filter.attendance_date ?? filter.create_time ?? [clock().format('YYYY-MM-01'), now()]
   const rows = daysOf(staff.rows.filter(whose), from, to).map((day, at) => {
     const { staff_id, attendance_date, create_time, what_day, records, work_time, overtime_hours } = day

@@ -1,20 +1,22 @@
 /** Shifts, and who works which on which day. */
 import dayjs, { type Dayjs } from 'dayjs'
+import { REST } from '../../../../src/services/attendance/codes'
+import { Power } from '../../../../src/store/permissions'
 import { done, insist, Refusal, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found, readOnly } from '../../collection'
 import { groups } from '../../factory/attendance/groups'
-import { monthOf, REST, schedules, type DayOfSchedule, type StoredSchedule } from '../../factory/attendance/schedules'
+import { monthOf, schedules, type DayOfSchedule, type StoredSchedule } from '../../factory/attendance/schedules'
 import { codeOf, shifts, showShift, type StoredShift } from '../../factory/attendance/shifts'
 import { mayDo, staff } from '../../factory/people/people'
 
 const SHIFTS = '/garment/checking/banci'
 const SCHEDULES = '/garment/checking/paiban'
-export const MANAGE_ATTENDANCE = 25
 
 /** Only whoever manages attendance may change anything about it. */
 export function asAttendanceManager(work: Endpoint): Endpoint {
   return (call) => {
-    if (!mayDo(call.user, MANAGE_ATTENDANCE)) throw new Refusal(['没有考勤管理权限', 'You may not manage attendance'])
+    if (!mayDo(call.user, Power.ManageAttendance))
+      throw new Refusal(['没有考勤管理权限', 'You may not manage attendance'])
     return work(call)
   }
 }

@@ -1,12 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
+import { Power } from '../../../../src/store/permissions'
 import { Answer, Refusal } from '../../answers'
 import { now } from '../../factory/dates'
 import { reports } from '../../factory/orders/reports'
 import { mayDo, staff } from '../../factory/people/people'
-import { MANAGE_WAGES } from '../../factory/wages/earnings'
 import { resetTables } from '../../table'
 import { endpoints } from '..'
-import { MANAGE_ATTENDANCE } from '../attendance/shifts'
 
 const OWNER = 1
 const WORKER = 12
@@ -98,7 +97,9 @@ it('shows a worker only his own wages', () => {
 })
 
 it('lets whoever manages attendance set the wages of overtime, also without a right to all wages', () => {
-  const manager = staff.rows.find((person) => mayDo(person, MANAGE_ATTENDANCE) && !mayDo(person, MANAGE_WAGES))!
+  const manager = staff.rows.find(
+    (person) => mayDo(person, Power.ManageAttendance) && !mayDo(person, Power.ManageWages),
+  )!
   const group = { group_name: '夜班', overtime_hourly: 25, staff_ids: [WORKER] }
   const add = (who: number) => ask('group/create', group, who)
   expect([add(manager.id), add(WORKER)]).toEqual(['Saved', 500])

@@ -1,19 +1,12 @@
 /** The wage list, settling and paying out. */
 import dayjs from 'dayjs'
+import { Power } from '../../../../src/store/permissions'
 import { Answer, done, insist, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
 import { readOnly } from '../../collection'
 import { now } from '../../factory/dates'
 import { PAID, reports, SETTLED, UNSETTLED } from '../../factory/orders/reports'
 import { mayDo, staff, type Person } from '../../factory/people/people'
-import {
-  fixedItems,
-  MANAGE_WAGES,
-  pieceWork,
-  totalsOf,
-  visibleStaff,
-  wagesOf,
-  type Narrowing,
-} from '../../factory/wages/earnings'
+import { fixedItems, pieceWork, totalsOf, visibleStaff, wagesOf, type Narrowing } from '../../factory/wages/earnings'
 import { commissions } from '../../factory/wages/settings'
 import { payouts, settlements, sumUp, type PaidPerson, type StoredPayout } from '../../factory/wages/settlements'
 import { select } from '../../query'
@@ -24,7 +17,7 @@ const PATH = '/garment/wage'
 /** Only whoever manages wages may change anything about them. */
 export function asManager(work: Endpoint): Endpoint {
   return (call) => {
-    if (!mayDo(call.user, MANAGE_WAGES)) throw new Refusal(['没有工资管理权限', 'You may not manage wages'])
+    if (!mayDo(call.user, Power.ManageWages)) throw new Refusal(['没有工资管理权限', 'You may not manage wages'])
     return work(call)
   }
 }
@@ -106,7 +99,7 @@ const nameOf = (id: number) => {
 
 /** Who has left is still among those who were paid. */
 function visibleRecords(records: PaidPerson[], user: Person) {
-  return mayDo(user, MANAGE_WAGES) ? records : records.filter(({ staff_id }) => staff_id === user.id)
+  return mayDo(user, Power.ManageWages) ? records : records.filter(({ staff_id }) => staff_id === user.id)
 }
 
 /** Each report goes back into the state that it had. */

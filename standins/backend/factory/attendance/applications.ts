@@ -11,8 +11,7 @@ import { FACTORY, isOf, positions, staff, type Owned } from '../people/people'
 export interface StoredApplication extends Owned {
   id: number
   apply_type: ApplicationKind
-  /** 5 where the applicant has withdrawn it. */
-  status: ApplicationStatus | 5
+  status: ApplicationStatus
   staff_id: number
   create_time: string
   start_date: string
@@ -32,10 +31,10 @@ export const approverOf = (id: number): Approver => {
 }
 
 const { Leave, Overtime, MissedClockIn } = ApplicationKind
-const { Pending, Approved, Rejected } = ApplicationStatus
+const { Pending, Approved, Rejected, Withdrawn } = ApplicationStatus
 
 /** Who, which kind, its state, how many days ago it begins, from and to when, why; the newest first. */
-const SAMPLES: [string, ApplicationKind, StoredApplication['status'], number, string, string, string][] = [
+const SAMPLES: [string, ApplicationKind, ApplicationStatus, number, string, string, string][] = [
   ['平车工', Leave, Pending, -2, '08:00', '17:30', '孩子学校开家长会'],
   ['平车工', Overtime, Pending, 0, '18:30', '20:30', '赶出口订单'],
   [
@@ -52,7 +51,7 @@ const SAMPLES: [string, ApplicationKind, StoredApplication['status'], number, st
   ['拷边工', Leave, Approved, 6, '13:00', '17:30', '家里装修，师傅上门'],
   ['平车工', MissedClockIn, Approved, 8, '17:00', '18:00', '下班忘记打卡'],
   ['绷缝工', Leave, Rejected, 9, '08:00', '17:30', '朋友来玩'],
-  ['仓管员', Overtime, 5, 12, '18:00', '20:00', '盘点'],
+  ['仓管员', Overtime, Withdrawn, 12, '18:00', '20:00', '盘点'],
   ['厂长', Leave, Approved, 15, '13:00', '17:30', '去工商局办事'],
 ]
 

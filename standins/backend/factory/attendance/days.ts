@@ -3,7 +3,7 @@
  * records and the office's reports all read it here, so they always agree.
  */
 import dayjs from 'dayjs'
-import { ApplicationKind, ClockKind, ClockStatus, DayKind } from '../../../../src/services/attendance/codes'
+import { ApplicationKind, ClockKind, ClockStatus, DayKind, REST } from '../../../../src/services/attendance/codes'
 import type { ClockRecord } from '../../../../src/services/attendance/days'
 import type { TimeRange } from '../../../../src/services/attendance/shift-times'
 import { isOn } from '../../../../src/core/values'
@@ -14,7 +14,7 @@ import { approvedOf } from './applications'
 import { groupOf, workTimeOf, type StoredGroup } from './groups'
 import { minutesInto, punchesOf, type Punch } from './punches'
 import { holidayOn, restsOn, weekdayOf } from './rests'
-import { monthOf, REST } from './schedules'
+import { monthOf } from './schedules'
 import { shifts, type StoredShift } from './shifts'
 
 const WORK = 2

@@ -1,11 +1,10 @@
 /** Who works which shift on which day: last month and this one, and the first days of the next. */
 import dayjs from 'dayjs'
+import { REST } from '../../../../src/services/attendance/codes'
 import { Table } from '../../table'
 import type { Owned } from '../people/people'
 import { groups } from './groups'
 import { shifts } from './shifts'
-
-export const REST = 'X'
 
 export interface DayOfSchedule {
   dd: number

@@ -1,6 +1,7 @@
 /** What people earn: counted from their reports and from what is set for them. */
 import { sameId } from '../../../../src/core/ids'
 import { totalWage, WageStatus, type WageInfo } from '../../../../src/services/wages/earnings'
+import { Power } from '../../../../src/store/permissions'
 import { isOf, mayDo, showStaff, staff, type Person } from '../people/people'
 import { CANCELLED, reports, UNSETTLED, type Report } from '../orders/reports'
 import { orders, tickets } from '../orders/orders'
@@ -8,9 +9,6 @@ import { styles } from '../styles/styles'
 import { groupBy } from '../../query'
 import { cents } from './settlements'
 import { settingOf } from './settings'
-
-/** The permission to see and to pay the wages of others. */
-export const MANAGE_WAGES = 4
 
 /** What narrows piece work, beside the people. Empty values don't. */
 export interface Narrowing {
@@ -29,7 +27,7 @@ export function visibleStaff(user: Person, { ids, dep_id }: { ids?: unknown; dep
   return staff.rows.filter(
     (person) =>
       isOf(person, user.company_id) &&
-      (person.id === user.id || mayDo(user, MANAGE_WAGES)) &&
+      (person.id === user.id || mayDo(user, Power.ManageWages)) &&
       (!wanted.length || wanted.some((id) => sameId(id, person.id))) &&
       (!dep_id || sameId(dep_id as number, person.dep_id)),
   )
