@@ -2,6 +2,7 @@
 import type { Page } from 'playwright-core'
 import { ask } from './browser'
 import { button, confirmDialog, count, testLosses, ticket } from './lost-answers'
+import { chooseAction } from './wage-pages'
 
 const STAFF = '/company/staff'
 const PAYOUTS = '/garment/wage/issue'
@@ -14,8 +15,7 @@ const orderToday = () => ask(`${MEAL_ORDERS}/create`, { meal_id: HALAL_LUNCH })
 
 async function chooseWageAction(page: Page, name: string) {
   await page.locator('.wage-row').first().waitFor()
-  await page.locator('.nav-icon').click()
-  await page.getByRole('menuitem', { name }).click()
+  await chooseAction(page, name)
 }
 
 testLosses([

@@ -3,16 +3,12 @@ import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { answerNext, asked, open, openPhone, useBrowser } from './browser'
+import { chooseAction } from './wage-pages'
 
 useBrowser()
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true })
 const bodyOf = async (path: string) => (await asked(path)).at(-1)?.body
-
-async function chooseAction(page: Page, name: string) {
-  await page.locator('.nav-icon').click()
-  await page.getByRole('menuitem', { name }).click()
-}
 
 it('settles the people and the period that the list shows, and nothing after a failed load', async () => {
   const page = await open('/pages/remuneration/list')
