@@ -1,7 +1,7 @@
 /** The frame of the boards over the work of some days: a period, rows page by page, and an end. */
 import { computed, nextTick, onBeforeUnmount, onMounted, reactive, ref, shallowRef } from 'vue'
 import { tellFailure, tellReason } from '@/core/action'
-import { Period, spansTooManyMonths, type Days } from '@/core/dates'
+import { Period, spansTooManyMonths, wholeDays, type Days } from '@/core/dates'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import type { ListEnd } from '@/core/paged-list'
@@ -109,12 +109,13 @@ export function useBoard<Row, Narrowing = unknown>(
     }
     period.value = type
     rows.value = []
+    const [start_time, end_time] = wholeDays(startDate, endDate)
     query = {
       type: fixedDays ? NO_PERIOD : type,
       company_id,
       staff_id,
-      start_time: `${startDate} 00:00:00`,
-      end_time: `${endDate} 23:59:59`,
+      start_time,
+      end_time,
     }
     narrowed = narrowing?.()
     void load(1)

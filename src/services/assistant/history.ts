@@ -1,6 +1,5 @@
 /** What was asked before, and what the assistant costs. */
-import type { Days } from '@/core/dates'
-import { wholeDays } from '@/core/dates'
+import { wholeDays, type Days } from '@/core/dates'
 import type { HandOver } from '@/core/hand-over'
 import { get } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -26,17 +25,17 @@ export interface AiUsage {
   cost_tokens?: Id | null
 }
 
-async function listAt<Row>(path: string, query?: object): Promise<Row[]> {
+async function readList<Row>(path: string, query?: object): Promise<Row[]> {
   const { data } = await get<Row[]>(path, query)
   return Array.isArray(data) ? data : []
 }
 
 /** All questions of the signed-in user, newest first. */
-export const chatHistory = () => listAt<ChatEntry>('/ai/chat/chat-history-page')
+export const chatHistory = () => readList<ChatEntry>('/ai/chat/chat-history-page')
 
 export function usageOn([first, last]: Days) {
   const [startTime, endTime] = wholeDays(first, last)
-  return listAt<AiUsage>('/ai/callLog/staffStat', { startTime, endTime })
+  return readList<AiUsage>('/ai/callLog/staffStat', { startTime, endTime })
 }
 
 export const titleOf = ({ ask, title }: ChatEntry) => textOf(ask ?? title ?? '').trim() || '-'

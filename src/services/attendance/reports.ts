@@ -1,6 +1,6 @@
 /** The office's reports of everybody's attendance, by day and by month, and what it does with a month. */
 import type { Work } from '@/core/action'
-import type { Month } from '@/core/dates'
+import { wholeDays, type Month } from '@/core/dates'
 import { download } from '@/core/download'
 import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -80,8 +80,9 @@ const numbersOf = (id: Id) => (id === '' ? [] : [Number(id)])
 /** What the back end finds a report's rows by, besides the page. */
 export function reportFilter(kind: ReportKind, { position, staff, days }: ReportChoice) {
   const { year, month, startDate, endDate } = days
-  const times = { start_time: `${startDate} 00:00:00`, end_time: `${endDate} 23:59:59` }
-  return { posIds: numbersOf(position), staffIds: numbersOf(staff), month, year, ...(kind === 'day' && times) }
+  const [start_time, end_time] = wholeDays(startDate, endDate)
+  const times = kind === 'day' && { start_time, end_time }
+  return { posIds: numbersOf(position), staffIds: numbersOf(staff), month, year, ...times }
 }
 
 const firstPage = (kind: ReportKind, choice: ReportChoice) => ({

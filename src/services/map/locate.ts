@@ -9,7 +9,7 @@ export interface LoadedMap {
   map: WebMap
 }
 
-const TIMES = { enableHighAccuracy: true, timeout: 10_000 }
+const OPTIONS = { enableHighAccuracy: true, timeout: 10_000 }
 
 /** `refused` is told why the phone app gives no position, also when that comes late. */
 export async function findPosition(web?: LoadedMap, refused?: (reason: string) => void): Promise<Point | undefined> {
@@ -29,7 +29,7 @@ async function askMap(web?: LoadedMap) {
   const found = await completed<{ position?: unknown }>((tell) =>
     web
       ? web.map.plugin(['AMap.Geolocation'], () => {
-          const options = { ...TIMES, convert: true, showCircle: false, showMarker: false, panToLocation: false }
+          const options = { ...OPTIONS, convert: true, showCircle: false, showMarker: false, panToLocation: false }
           new web.script.Geolocation!(options).getCurrentPosition(tell)
         })
       : tell('none'),
@@ -42,7 +42,7 @@ async function askBrowser(web?: LoadedMap) {
   const measured = await new Promise<Point | undefined>((resolve) => {
     if (!navigator.geolocation) return resolve(undefined)
     const take = ({ coords }: GeolocationPosition) => resolve({ lng: coords.longitude, lat: coords.latitude })
-    navigator.geolocation.getCurrentPosition(take, () => resolve(undefined), { ...TIMES, maximumAge: 0 })
+    navigator.geolocation.getCurrentPosition(take, () => resolve(undefined), { ...OPTIONS, maximumAge: 0 })
   })
   if (!measured || !web) return measured
   const converted = await completed<{ info?: string; locations?: unknown[] }>((tell) =>

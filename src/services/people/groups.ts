@@ -54,8 +54,8 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
 export const departments = groupsAt<Department>('/company/dep', departmentsPage, { pid: -1 })
 export const positions = groupsAt<Position>('/company/position', positionsPage)
 
-/** All of them, under the names that they are listed by: only a request without any conditions gives these. */
-export async function listedDepartments() {
+/** All departments under their labels, which come only where nothing else is asked for, not even a page. */
+export async function labelledDepartments() {
   const { data } = await post<Department[] | null>(departmentsPage)
   return (data ?? []).map((department) => ({ ...department, name: department.label ?? department.name }))
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { areSettled, textOf, type Times } from './wages'
+import { areSettled, selectionText, type Times } from './wages'
 
 const wage = (id: number, amounts: object) => ({ id, realname: '', ...amounts }) as never
 
@@ -16,5 +16,5 @@ it.each<[Times, string | undefined, string]>([
   [['2026-03-01 00:00:00', '2026-03-31 23:59:59'], '合肩', '2026-03-01 ~ 2026-03-31 · 合肩 · 2 人'],
   [['2026-03-05 02:30:00', '2026-03-05 23:59:59'], undefined, '2026-03-05 02:30 ~ 2026-03-05 23:59 · 2 人'],
 ])('names what is settled: %j, %s', (create_time, gongxu, text) => {
-  expect(textOf({ staff_ids: [1, 2], create_time, gongxu })).toBe(text)
+  expect(selectionText({ staff_ids: [1, 2], create_time, gongxu })).toBe(text)
 })

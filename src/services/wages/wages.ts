@@ -24,7 +24,7 @@ export interface WageSelection {
 }
 
 /** For which days, process and how many people money moves. Clock times stand where they aren't those of whole days. */
-export function textOf({ create_time: [start, end], gongxu, staff_ids }: WageSelection) {
+export function selectionText({ create_time: [start, end], gongxu, staff_ids }: WageSelection) {
   const length = start.endsWith('00:00:00') && end.endsWith('23:59:59') ? 10 : 16
   const days = new Set([start, end].map((time) => time.slice(0, length)))
   return [[...days].join(' ~ '), gongxu, t('salary.people', { count: staff_ids.length })].filter(Boolean).join(' · ')
