@@ -1,4 +1,5 @@
 /** Who eats today, as the canteen wants to know it. */
+import { groupBy } from '@/core/group-by'
 import { t } from '@/core/translation'
 import type { Eater, MealToday } from './meals'
 import { isValid } from './orders'
@@ -14,13 +15,10 @@ export const eatersOf = (meal: MealToday) => askedFor(meal).filter(isValid).map(
 
 /** In the order in which departments first come up. One whose people have all cancelled is there, too. */
 export function byDepartment(meal: MealToday) {
-  const groups = new Map<string, string[]>()
-  for (const eater of askedFor(meal)) {
-    const name = eater.dep?.name ?? t('orderfood.unassigned-dept')
-    const people = groups.get(name) ?? []
-    groups.set(name, isValid(eater) ? [...people, nameOf(eater)] : people)
-  }
-  return [...groups].map(([name, people]) => ({ name, people }))
+  return groupBy(askedFor(meal), ({ dep }) => dep?.name ?? t('orderfood.unassigned-dept')).map(([name, eaters]) => ({
+    name,
+    people: eaters.filter(isValid).map(nameOf),
+  }))
 }
 
 /** All orders as a text to send on. */

@@ -1,8 +1,9 @@
 /** How far the processes of cutting orders are: by bundle, by process and by colour. */
 import { askTwice } from '@/core/ask-twice'
 import type { Days } from '@/core/dates'
+import { groupBy } from '@/core/group-by'
 import { post } from '@/core/http'
-import type { Id } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import type { FullOrder, Order, Share } from './orders'
 import type { Ticket, TicketProcess } from './tickets'
@@ -62,27 +63,21 @@ export function reportedShare({ total_qty, finished_qty }: Pick<ProcessReport, '
 /** The lays that a style was cut in. */
 export async function listLays({ id, name }: { id: Id; name: string }) {
   const rows = await findOrders({ style__name: name, style__id: id }, { style__name: 'LIKE', style__id: 'EQ' })
-  return distinct(rows.map(({ desk_no }) => String(desk_no ?? '')).filter((desk) => desk.trim()))
+  return [...new Set(rows.map(({ desk_no }) => String(desk_no ?? '')).filter((desk) => desk.trim()))]
 }
 
 /** A lay's order, found by its number. Numbers that only contain it, and other styles' lays, don't count. */
 export async function findOrdersOfLay(desk_no: Id, style_id: Id) {
   const rows = await findOrders({ desk_no }, { desk_no: 'LIKE' })
-  const isNamed = rows.some((row) => row.desk_no !== undefined)
-  return isNamed
-    ? rows.filter(
-        (row) =>
-          String(row.desk_no) === String(desk_no) && (!row.style_id || String(row.style_id) === String(style_id)),
-      )
-    : rows.slice(0, 1)
+  // Where rows don't say which lay they are, the first one has to do.
+  if (rows.every((row) => row.desk_no === undefined)) return rows.slice(0, 1)
+  return rows.filter((row) => sameId(row.desk_no, desk_no) && (!row.style_id || sameId(row.style_id, style_id)))
 }
 
 type Lay = Order & { style_id?: Id; colors: string[]; dimensions: string[] }
 const laysPage = listAt<Lay>('/garment/product/orders/page')
 
 const findOrders = async (filter: object, op: object) => (await findRows(laysPage, { filter, op })).rows
-
-export const distinct = <T>(values: T[]) => [...new Set(values)]
 
 interface Pieces {
   total: number
@@ -98,18 +93,6 @@ function count(num: unknown, finish_num: unknown): Pieces {
 
 function sumOf(parts: Pieces[]) {
   return parts.reduce((sum, part) => count(sum.total + part.total, sum.done + part.done), count(0, 0))
-}
-
-/** Groups in the order in which their keys first come. */
-function groupBy<T, Key>(items: T[], keyOf: (item: T) => Key) {
-  const groups = new Map<Key, T[]>()
-  for (const item of items) {
-    const key = keyOf(item)
-    const group = groups.get(key)
-    if (group) group.push(item)
-    else groups.set(key, [item])
-  }
-  return [...groups]
 }
 
 /** Each bundle with what is done of it, and all of them together. */

@@ -2,6 +2,7 @@
 import type { Work } from '@/core/action'
 import { layChanges, savingChanges } from '@/core/changes'
 import { findByIds } from '@/core/find-by-ids'
+import { groupBy } from '@/core/group-by'
 import { get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
@@ -152,12 +153,9 @@ export function isCancelled({ settle_status }: Pick<PieceworkScanLog, 'settle_st
 
 /** The reports of each process, in the order of the processes. */
 export function groupByProcess<Report extends Pick<PieceworkScanLog, 'step_no'>>(reports: Report[]): Report[][] {
-  const groups = new Map<string, Report[]>()
-  for (const report of reports) {
-    const no = String(report.step_no)
-    groups.set(no, [...(groups.get(no) ?? []), report])
-  }
-  return [...groups.values()].sort(([one], [other]) => Number(one!.step_no) - Number(other!.step_no))
+  return groupBy(reports, ({ step_no }) => String(step_no))
+    .map(([, group]) => group)
+    .sort(([one], [other]) => Number(one!.step_no) - Number(other!.step_no))
 }
 
 /** How much a group of reports comes to. Parts of a piece don't count. */
