@@ -2,7 +2,7 @@ import { build } from 'esbuild'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import type { Bill, Drawing, DrawingItem } from '../../src/services/printing/label-canvas'
-import type { PAPERS, Paper, Style, STYLES } from '../../src/services/printing/print-job'
+import type { LabelStyle, PAPERS, Paper, STYLES } from '../../src/services/printing/print-job'
 import type { TicketPrint } from '../../src/services/printing/ticket-labels'
 import type { LabelRow } from '../../src/services/printing/label-templates'
 import type { drawTickets } from '../../src/services/printing/ticket-pictures'
@@ -62,14 +62,14 @@ const tickets = [1, 2].map((bundle_num) => ({
 
 const settings: TicketPrint['settings'] = { isReversed: false, offset: 3, print: '0', printNum: 1 }
 const print = {
-  ...{ settings, paper: '40*60' as Paper, style: 'one' as Style },
+  ...{ settings, paper: '40*60' as Paper, style: 'one' as LabelStyle },
   order: { company: '恒锦制衣', style: { name: '连帽卫衣', style_no: 'A-1024' }, order_no: 'CD35', desk_no: 12 },
   ...{ parts: [], remark: '加急', pieces: 40, bundles: 2 },
 }
 
 it.each(['zh', 'en'])('draws tickets whose codes no text covers (%s)', async (lang) => {
   const page = await openLabels(lang)
-  for (const style of ['one', 'two'] as Style[]) {
+  for (const style of ['one', 'two'] as LabelStyle[]) {
     for (const [size, width, height] of [
       ['40*60', '40', '60'],
       ['40*80', '40', '80'],

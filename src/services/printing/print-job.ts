@@ -17,15 +17,15 @@ const STYLE_NAMES = {
   five: 'producemng.style-five',
   six: 'producemng.style-six',
 } as const
-export type Style = keyof typeof STYLE_NAMES
-export const STYLES = Object.keys(STYLE_NAMES) as Style[]
+export type LabelStyle = keyof typeof STYLE_NAMES
+export const STYLES = Object.keys(STYLE_NAMES) as LabelStyle[]
 
-export function nameOfStyle(style: Style): string {
+export function nameOfStyle(style: LabelStyle): string {
   return t(STYLE_NAMES[style])
 }
 
 /** Which style has this name, in whatever language it was chosen. */
-export function styleCalled(name = ''): Style | undefined {
+export function styleCalled(name = ''): LabelStyle | undefined {
   const key = keyOfText(name, Object.values(STYLE_NAMES))
   return STYLES.find((style) => STYLE_NAMES[style] === key)
 }

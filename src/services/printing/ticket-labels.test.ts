@@ -3,7 +3,7 @@ import qrcode from 'qrcode-generator'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { chooseLanguage } from '@/core/translation'
 import type { Ticket } from '@/services/orders/tickets'
-import type { Paper, Style } from './print-job'
+import type { LabelStyle, Paper } from './print-job'
 import { tspl, type TicketPrint } from './ticket-labels'
 
 beforeEach(async () => {
@@ -19,7 +19,7 @@ const ticket = { color: '藏青', dimension: 'XL', num: 20, bundle_num: 5, gongf
 
 /** Layouts are called by their name and paper. */
 function print(layout: string, change: Partial<TicketPrint> = {}, settings = {}, name = '连帽卫衣') {
-  const [style, paper] = layout.split(' ') as [Style, Paper]
+  const [style, paper] = layout.split(' ') as [LabelStyle, Paper]
   return tspl(ticket, {
     settings: { isReversed: false, offset: 2, print: '0', printNum: 3, ...settings },
     paper,

@@ -2,7 +2,7 @@
 import dayjs from 'dayjs'
 import { locale, t } from '@/core/translation'
 import type { Ticket } from '@/services/orders/tickets'
-import type { Paper, PrintSettings, Style } from './print-job'
+import type { LabelStyle, Paper, PrintSettings } from './print-job'
 import { TSPL } from './tspl'
 
 /** What the labels of one print have in common. */
@@ -10,7 +10,7 @@ export interface TicketPrint {
   settings: PrintSettings
   paper: Paper
   /** Without one, labels stay blank. */
-  style?: Style
+  style?: LabelStyle
   order: { company: string; style: { name?: string; style_no?: string }; order_no: string; desk_no: number | string }
   /** Chosen parts of the garment. */
   parts: string[]
@@ -75,7 +75,7 @@ interface Line {
   scale?: number
 }
 
-function layouts({ order, parts, remark }: TicketPrint): Record<Style, Record<Paper, Layout>> {
+function layouts({ order, parts, remark }: TicketPrint): Record<LabelStyle, Record<Paper, Layout>> {
   const nameLength = (order.style.name ?? '').length
   const isLong = nameLength >= (locale.value === 'en' ? 6 : 8)
   const at = (place: Partial<Line>, ...texts: Text[]) => texts.map((text) => ({ ...place, text }))
