@@ -6,7 +6,7 @@ import type { PageAddress } from '@/screen/page-table'
 import { getStored, removeStored, setStored } from '@/screen/storage'
 import { navigateBack, navigateTo, type NavigateOptions } from './navigation'
 
-export interface PageResultMixin<Data> {
+interface PageResult<Data> {
   /** The record that the opener handed over; empty when there was none. */
   sendData: Data
   /** The one-time key under which it is stored. */
@@ -17,7 +17,7 @@ export interface PageResultMixin<Data> {
   sendEvent(result: unknown): void
 }
 
-export function usePageResult<Data = any>(): PageResultMixin<Data> {
+export function usePageResult<Data = any>(): PageResult<Data> {
   const { query, channel } = usePage()
   const sendKey = query.ka
   onPageUnload(() => sendKey && removeStored(sendKey))
