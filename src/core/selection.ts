@@ -20,6 +20,16 @@ function without<Item extends object>(items: Item[], others: object[], field: st
   return items.filter((item) => !isOther(item))
 }
 
+/** The records of a list, each once, as it first comes. */
+export function distinct<Item extends object>(list: Item[], field = 'id'): Item[] {
+  const byKey = new Map<unknown, Item>()
+  for (const item of list) {
+    const key = keyOf(item, field)
+    if (!byKey.has(key)) byKey.set(key, item)
+  }
+  return [...byKey.values()]
+}
+
 export function toggle<Item extends object>(chosen: Item[], item: Item, field = 'id'): Item[] {
   const others = without(chosen, [item], field)
   return others.length < chosen.length ? others : [...chosen, item]
@@ -28,11 +38,5 @@ export function toggle<Item extends object>(chosen: Item[], item: Item, field = 
 /** Adds what is missing of a list or, when nothing is, takes all of it out. Choices from elsewhere stay. */
 export function toggleAll<Item extends object>(chosen: Item[], list: Item[], field = 'id'): Item[] {
   const missing = without(list, chosen, field)
-  if (!missing.length) return without(chosen, list, field)
-  const joining = new Map<unknown, Item>()
-  for (const item of missing) {
-    const key = keyOf(item, field)
-    if (!joining.has(key)) joining.set(key, item)
-  }
-  return [...chosen, ...joining.values()]
+  return missing.length ? [...chosen, ...distinct(missing, field)] : without(chosen, list, field)
 }

@@ -1,6 +1,6 @@
 /** Tick boxes on the rows of a list, and one for all of them. */
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { among, toggle, toggleAll } from './selection'
+import { among, distinct, toggle, toggleAll } from './selection'
 
 export function useTicks<Item extends object>(list: Readonly<Ref<Item[]>>, field = 'id') {
   /** In the order of ticking. */
@@ -19,7 +19,7 @@ export function useTicks<Item extends object>(list: Readonly<Ref<Item[]>>, field
     },
     tickAll() {
       isAll.value = !isAll.value
-      ticked.value = isAll.value ? toggleAll([], list.value, field) : []
+      ticked.value = isAll.value ? distinct(list.value, field) : []
     },
     untick() {
       isAll.value = false

@@ -3,7 +3,7 @@ import type { PageAddress } from './page-table'
 
 export type Query = Record<string, string>
 
-export function parseQuery(text: string): Query {
+function parseQuery(text: string): Query {
   const query: Query = {}
   for (const pair of text.replace(/^\?/, '').split('&')) {
     if (!pair) continue

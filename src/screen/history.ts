@@ -21,7 +21,7 @@ export function startHistory(onArrival: Arrival) {
   arrive(currentAddress(), position)
 }
 
-export function currentAddress() {
+function currentAddress() {
   return location.hash.slice(1) || '/'
 }
 

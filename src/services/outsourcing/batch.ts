@@ -10,7 +10,7 @@ export interface ChosenOrder extends OutgoingOrder {
  * What the two pages show of an order. Storage has room for hundreds of these, but not for all their bundles: one with
  * the sums stands for them.
  */
-export function brief(order: ChosenOrder): ChosenOrder {
+function brief(order: ChosenOrder): ChosenOrder {
   const { id, outgoing_no, outgoing_company_id, outgoing_company, style, product_order } = order
   const { delivery_time, outgoing_time, logistics_type, hide, price } = order
   const { total_amt, settled_amt, unsettle_amt, un_settle_amt, settleAmount, remarks } = order

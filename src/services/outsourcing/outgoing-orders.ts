@@ -7,6 +7,7 @@ import { askTwice } from '@/core/ask-twice'
 import { ApiFailure, get, post, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
+import { distinct } from '@/core/selection'
 import { t, type TextKey } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { Order } from '@/services/orders/orders'
@@ -303,12 +304,7 @@ export function processNumbers(order: WithProcesses): string {
 
 /** Each of them once, as it first comes. */
 export function listProcessesOut(order: WithProcesses) {
-  const byNumber = new Map(
-    processesOut(order)
-      .reverse()
-      .map((row) => [String(row.no), row]),
-  )
-  return [...byNumber.values()].sort((one, other) => Number(one.no) - Number(other.no))
+  return distinct(processesOut(order), 'no').sort((one, other) => Number(one.no) - Number(other.no))
 }
 
 /** The workshop's name where the order lacks it: that of the company list, or the one that the row had before. */

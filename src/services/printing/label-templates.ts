@@ -2,6 +2,7 @@
 import { layChanges, savingChanges, savingNew } from '@/core/changes'
 import { ApiFailure, get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { distinct } from '@/core/selection'
 import { t, type PlainKey } from '@/core/translation'
 
 export type RowType = 'text-single' | 'text-double' | 'qrcode' | 'qrcode-text1' | 'qrcode-text2' | 'time' | 'fixed-text'
@@ -87,12 +88,8 @@ export async function getTemplate(id: Id): Promise<LabelTemplate> {
 export async function listByPaper(paper: string): Promise<LabelTemplate[]> {
   const { data } = await post<any>(`${PATH}/list-by-paper`, { paper })
   const list: StoredTemplate[] = [data, data?.data, data?.result, data?.records].find(Array.isArray) ?? []
-  const byId = new Map<string, StoredTemplate>()
-  for (const template of list) {
-    const id = String(template?.id ?? '')
-    if (id && !byId.has(id)) byId.set(id, template)
-  }
-  return [...byId.values()].map(readTemplate)
+  const stored = list.filter((template) => String(template?.id ?? ''))
+  return distinct(stored).map(readTemplate)
 }
 
 /** What the editor of a template decides. */

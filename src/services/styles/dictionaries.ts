@@ -3,7 +3,7 @@ import type { Work } from '@/core/action'
 import { everyRow } from '@/core/every-row'
 import { post, type Rows } from '@/core/http'
 import { findRows, listAt } from '@/core/paged-list'
-import { among, toggleAll } from '@/core/selection'
+import { among, distinct } from '@/core/selection'
 import { isOn } from '@/core/values'
 
 export interface NamedEntry {
@@ -86,5 +86,5 @@ export function coloursOf(ofStyle: Name[], dictionary: Colour[]): Name[] {
   const found = lists.flatMap((list: Name[]) =>
     ofStyle.flatMap(({ name }) => list.find((entry) => entry.name === name) ?? []),
   )
-  return toggleAll([], found, 'name')
+  return distinct(found, 'name')
 }
