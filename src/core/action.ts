@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { confirm, notify, type DialogOptions } from '@/screen/dialogs'
 import { withLoading } from '@/screen/loading'
 import { onPageShow } from '@/screen/page'
-import { topPage } from '@/screen/page-stack'
+import { topPage, type Page } from '@/screen/page-stack'
 import type { PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
 import { ApiFailure, IN_DOUBT, isRefusal, isUnanswered, type Answer } from './http'
@@ -98,6 +98,25 @@ interface Lost {
 
 const unclear = perPage(() => new Map<string, Lost>())
 
+/** Says that it has succeeded, and leads on from the page where it began. */
+function endWell(msg: string, options: ActionOptions, page?: Page) {
+  const { done, success = '', notice, icon = 'none', back, next, above } = options
+  const words = done ?? (msg || success)
+  if (notice) void notify(words, { title: notice })
+  else showToast({ title: words, icon })
+  if (back) backLater(back.delay, back.pages, page)
+  if (next) redirectLater(next.url, next.delay, page)
+  if (above) openLater(above.url, above.delay, page)
+}
+
+function tellRefusal(failure: ApiFailure, { failed, otherwise }: ActionOptions) {
+  if (typeof failed === 'function') failed(failure.msg || t('app.request-failed'))
+  else if (failed) {
+    tellReason(failure)
+    toast(failed)
+  } else tellFailure(failure, otherwise)
+}
+
 /**
  * Does its work under the loading mark, so that a second tap does nothing, and shows the answer's message. Where the
  * back end has a doubt, the user decides.
@@ -105,34 +124,14 @@ const unclear = perPage(() => new Map<string, Lost>())
  */
 export async function act(work: Send | Work, options: ActionOptions = {}): Promise<boolean> {
   const { send, arrived, about = '' } = typeof work === 'function' ? { send: work } : work
-  const {
-    ask,
-    doubt,
-    beforeDoubt,
-    done,
-    success = '',
-    notice,
-    icon,
-    failed,
-    otherwise,
-    loading,
-    back,
-    next,
-    above,
-    ...dialog
-  } = options
+  const { ask, doubt, beforeDoubt, loading } = options
   const page = topPage.value
   const waiting = unclear()
   const name = String(about)
 
   function succeed(msg: string) {
     waiting.delete(name)
-    const words = done ?? (msg || success)
-    if (notice) void notify(words, { title: notice })
-    else showToast({ title: words, icon: icon ?? 'none' })
-    if (back) backLater(back.delay, back.pages, page)
-    if (next) redirectLater(next.url, next.delay, page)
-    if (above) openLater(above.url, above.delay, page)
+    endWell(msg, options, page)
     return true
   }
 
@@ -153,12 +152,22 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
     lost.asks ||= answer.value === undefined
   }
 
-  if (ask && !(await confirm(ask, dialog))) return false
+  /** Without an answer the work may have been done all the same. */
+  async function lose(failure: ApiFailure): Promise<boolean> {
+    if (!arrived) return (tellUnsaved(failure), false)
+    const lost: Lost = { at: Date.now() }
+    waiting.set(name, lost)
+    const isDone = await findOut(lost, arrived)
+    if (isDone === undefined) toast(t(lost.asks ? 'app.may-have-arrived' : 'app.not-sent'))
+    return !!isDone
+  }
+
+  if (ask && !(await confirm(ask, options))) return false
   const before = waiting.get(name)
   if (arrived && before) {
     const isDone = await findOut(before, () => lookLate(before.at, arrived))
     if (isDone !== undefined) return isDone
-    if (before.asks && !(await confirm(t('app.send-again'), dialog))) return false
+    if (before.asks && !(await confirm(t('app.send-again'), options))) return false
     waiting.delete(name)
   }
   for (let isSure = false; ; isSure = true) {
@@ -167,24 +176,10 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
       return succeed(msg)
     } catch (failure) {
       if (!(failure instanceof ApiFailure)) throw failure
-      if (!failure.code) {
-        if (!arrived) return (tellUnsaved(failure), false)
-        const lost: Lost = { at: Date.now() }
-        waiting.set(name, lost)
-        const isDone = await findOut(lost, arrived)
-        if (isDone === undefined) toast(t(lost.asks ? 'app.may-have-arrived' : 'app.not-sent'))
-        return !!isDone
-      }
-      if (failure.code !== IN_DOUBT) {
-        if (typeof failed === 'function') failed(failure.msg || t('app.request-failed'))
-        else if (failed) {
-          tellReason(failure)
-          toast(failed)
-        } else tellFailure(failure, otherwise)
-        return false
-      }
+      if (!failure.code) return lose(failure)
+      if (failure.code !== IN_DOUBT) return (tellRefusal(failure, options), false)
       beforeDoubt?.()
-      if (!(await confirm(doubt ?? failure.msg, dialog))) return false
+      if (!(await confirm(doubt ?? failure.msg, options))) return false
     }
   }
 }
