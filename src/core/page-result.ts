@@ -6,7 +6,7 @@ import type { PageAddress } from '@/screen/page-table'
 import { getStored, removeStored, setStored } from '@/screen/storage'
 import { navigateBack, navigateTo, type NavigateOptions } from './navigation'
 
-interface PageResult<Data> {
+export interface PageResultMixin<Data> {
   /** The record that the opener handed over; empty when there was none. */
   sendData: Data
   /** The one-time key under which it is stored. */
@@ -17,7 +17,7 @@ interface PageResult<Data> {
   sendEvent(result: unknown): void
 }
 
-export function usePageResult<Data = any>(): PageResult<Data> {
+export function usePageResult<Data = any>(): PageResultMixin<Data> {
   const { query, channel } = usePage()
   const sendKey = query.ka
   onPageUnload(() => sendKey && removeStored(sendKey))

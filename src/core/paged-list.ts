@@ -58,7 +58,7 @@ interface ListState<Row, Sums> {
   queryLoading: boolean
 }
 
-interface PagedList<Row, Sums = unknown> extends ToRefs<ListState<Row, Sums>> {
+export interface PagedListMixin<Row, Sums = unknown> extends ToRefs<ListState<Row, Sums>> {
   page: PageQuery
   /** Loads the next page behind the others or, with its number, one page in their place: 1 starts anew. */
   getList(alone?: number): Promise<void> | undefined
@@ -93,7 +93,7 @@ export interface ListEnd {
 export function usePagedList<Row, Sums>(
   address: ListAddress<Row, Sums>,
   options: PagedListOptions<Rows<Row, Sums>> = {},
-): PagedList<Row, Sums> {
+): PagedListMixin<Row, Sums> {
   const page = reactive<PageQuery>({
     ...firstRows(),
     more: 'loadmore',

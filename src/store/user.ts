@@ -168,7 +168,7 @@ export function knowWhoWorks() {
   addEventListener('click', ask, { once: true })
 }
 
-interface CurrentUser {
+export interface UserMixin {
   user: ComputedRef<UserInfo>
   getUserInfo: () => Promise<UserInfo | null | undefined>
   hasPower: (code: Power) => boolean
@@ -184,7 +184,7 @@ export async function signedInStaff() {
 const ASK_AGAIN = 4000
 
 /** The signed-in user, loaded anew with each page that asks. */
-export function useUser(): CurrentUser {
+export function useUser(): UserMixin {
   const store = useUserStore()
   const isUnknown = () => globals.isLogin && !store.user.user
   void store.getUserInfo()
