@@ -31,5 +31,9 @@ export function useReloadOnShow(reload: () => unknown, { signal, onlyAtSignal, i
     skipListRefreshOnce() {
       skipOnce = true
     },
+    /** Called before a page opens that leads to another such list, which would take the signal for itself. */
+    reloadNextTime() {
+      isLoaded = false
+    },
   }
 }

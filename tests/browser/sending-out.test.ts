@@ -112,6 +112,25 @@ it('starts from a scanned ticket, for a new customer, and sends nothing that a c
   expect(order).toMatchObject({ ...terms, gongfeis: [{ gongfei_no: 'GF47-2', num: 35, price: 3, record: [] }] })
 })
 
+it('shows what was sent out on the list from which that began, too, and not only on the one after it', async () => {
+  const phone = await openPhone({ route: '/pages/out/index' })
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  await view(1).getByRole('button', { name: '更多' }).first().click()
+  await view(1).getByText('去外发').click()
+  await view(2).getByText('更多').first().click()
+  await view(2).locator('.van-popup').getByText('外发', { exact: true }).click()
+  await view(3).getByText('TX2406').waitFor()
+  await chooseCompanyAndDay(view(3))
+  await view(3).getByText('按件外发').click()
+  await view(3).getByLabel('单价', { exact: true }).fill('2')
+  await view(3).getByText('全选').click()
+  await button(view(3), '外发').click()
+  await view(3).getByText('床次：47').waitFor()
+  await button(phone, 'Close').click()
+  await button(phone, 'Close').click()
+  await view(1).getByText('床次：47').waitFor()
+})
+
 it('takes no bundle off an order that is only looked at by size, and select-all changes only what is listed', async () => {
   const page = await open('/pages/out/editOutgoing?id=12')
   const bundles = (count: number) => page.getByText(`总扎数: ${count}`).waitFor()
