@@ -164,14 +164,8 @@ export function usePagedList<Row, Sums>(
       shown = { question, size: page.pageSize * (isAlone && !isRestart ? 1 : page.pageNo) }
       if (isAlone) options.pageCall?.(data)
       state.total = data.total
-      const endsAtTotal = options.endsAtTotal || (options.flat && !options.fullHasNext)
       const isFull = rows.length >= page.pageSize * (isRestart ? page.pageNo : 1)
-      const isMore =
-        endsAtTotal && data.total !== undefined
-          ? !!rows.length && state.rows.length < data.total
-          : data.total >= page.pageNo * page.pageSize || isFull
-      const isWhole = options.plainIsWhole && Array.isArray(data)
-      page.more = isMore && !isWhole ? 'loadmore' : 'nomore'
+      page.more = hasNext(data, rows.length, isFull) ? 'loadmore' : 'nomore'
     } catch (error) {
       if (isOvertaken()) return
       page.more = 'nomore'
@@ -189,6 +183,14 @@ export function usePagedList<Row, Sums>(
       if (!isOvertaken()) setTimeout(() => (state.loading = false), 100)
       if (isAlone) state.queryLoading = false
     }
+  }
+
+  /** Whether another page follows the answer that has just been taken. */
+  function hasNext(data: { total?: number }, count: number, isFull: boolean) {
+    if (options.plainIsWhole && Array.isArray(data)) return false
+    const endsAtTotal = options.endsAtTotal || (options.flat && !options.fullHasNext)
+    if (endsAtTotal && data.total !== undefined) return count > 0 && state.rows.length < data.total
+    return isFull || data.total! >= page.pageNo * page.pageSize
   }
 
   const getList = (alone?: number) => load((query) => post(state.action, query), alone)

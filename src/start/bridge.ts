@@ -9,31 +9,29 @@ const ANSWERED_AT_ONCE = ['token', 'companyId', 'companySN', 'language', 'locati
 const answers = window as unknown as Record<string, HostAnswer>
 
 const RETRY_AFTER = 100
-const LAST_ATTEMPT = 2
+const RETRIES = 3
 
-export function sendMessageToApp(method: string, params?: Params, callback?: HostAnswer, attempt?: number): void {
-  if (attempt === undefined) console.log('app ←', method, params)
+/** `retry` is for the function itself. */
+export function sendMessageToApp(method: string, params?: Params, callback?: HostAnswer, retry = 0): void {
+  if (!retry) console.log('app ←', method, params)
   try {
-    if (attempt === undefined && callback) expectAnswer(params, callback)
+    if (!retry && callback) expectAnswer(params, callback)
     if (deliver(method, params, callback)) return
     // The phone app may put its interface into the page a moment after the page has started.
-    if (attempt === undefined || attempt < LAST_ATTEMPT) {
-      const next = attempt === undefined ? 0 : attempt + 1
-      setTimeout(() => sendMessageToApp(method, params, callback, next), RETRY_AFTER)
-    } else if (callback) {
-      delete answers[`QEXApp_${typeof params === 'object' ? params.method : params}`]
-    }
+    if (retry < RETRIES) setTimeout(() => sendMessageToApp(method, params, callback, retry + 1), RETRY_AFTER)
+    else if (callback) delete answers[answerName(params)]
   } catch (error) {
     console.error('app ←', method, error)
   }
 }
 
+const answerName = (params: Params) => `QEXApp_${typeof params === 'object' ? params.method : params}`
+
 /** Makes the global function through which the phone app answers, and names it in the parameters. */
 function expectAnswer(params: Params, callback: HostAnswer) {
   if (params === undefined || params === null) throw new Error('a message that wants an answer needs parameters')
-  let id = params
-  if (typeof params === 'object') params.method = id = `tt${Math.floor(Date.now() * Math.random())}`
-  const name = `QEXApp_${id}`
+  if (typeof params === 'object') params.method = `tt${Math.floor(Date.now() * Math.random())}`
+  const name = answerName(params)
   answers[name] = (answer) => {
     if (callback(answer)) delete answers[name]
   }
