@@ -1,7 +1,7 @@
 import { AppConfig } from './config'
 import { getStored } from '@/screen/storage'
 
-/** Tells the visit statistics service of an event, where the build names one. */
+/** Tells the visit statistics service of an event, where the build names one. No page needs it yet. */
 export async function statistics(event: string, project: string | number, track: object = {}): Promise<void> {
   if (!AppConfig.HM_URL) return
   const visit = {

@@ -62,13 +62,13 @@ export function image(pictures?: ({ url: string } | string)[] | null): string {
 
 const AFTER_PART: Record<string, string> = { day: ' ', hour: ':' }
 
-/** Joins date parts in the record's order, as in {year, month, day, hour, minute}. */
+/** Joins date parts in the record's order, as in {year, month, day, hour, minute}. No page needs it yet. */
 export function formatDate(parts: Record<string, string | number>, separator = '-'): string {
   const names = Object.keys(parts)
   return names.map((name, at) => parts[name] + (AFTER_PART[name] ?? (at < names.length - 1 ? separator : ''))).join('')
 }
 
-/** One member of each item, in the list's order. */
+/** One member of each item, in the list's order. No page needs it yet. */
 export function getAssignProperty<Item, Key extends keyof Item>(list: Item[], key: Key): Item[Key][] {
   return list.map((item) => item[key])
 }

@@ -35,7 +35,7 @@ export function loginCode(name = 'wechat'): Promise<LoginCode> {
   return new Promise(() => {})
 }
 
-/** Pays with the parameters that the back end has signed. */
+/** Pays with the parameters that the back end has signed. No page needs it yet. */
 export function pay(params: object, ok?: () => void, fail?: () => void) {
   const { WeixinJSBridge } = window as any
   if (!WeixinJSBridge) {

@@ -166,7 +166,7 @@ export function bundleShipment(shipment: ShipmentDraft) {
   })
 }
 
-/** Confirms the shipment that an order waits for. */
+/** Confirms the shipment that an order waits for. No page offers it yet. */
 export function confirmShipment({ flow_id }: OlderOrder): Promise<Answer<unknown>> {
   return post('garment/outgoing/flow/confirm', { id: flow_id })
 }
