@@ -49,15 +49,15 @@ export const ordersPage = listAt<Order>('/garment/product/orders/page')
 
 /** Nothing when there is no such order. `progress_by_pcs` counts shares in pieces, `log` tells who did the work. */
 export async function getOrder(id?: Id | null, more: { progress_by_pcs?: 1; log?: 1 } = {}) {
-  return id ? ask('/garment/product/orders/get', { id, ...more }) : undefined
+  return id ? readOrder('/garment/product/orders/get', { id, ...more }) : undefined
 }
 
 /** The order as both companies may follow it, where one sews it for the other. */
 export async function getSharedOrder(id?: Id | null) {
-  return id ? ask('/garment/product/orders/order-progress', { id, log: 1 }) : undefined
+  return id ? readOrder('/garment/product/orders/order-progress', { id, log: 1 }) : undefined
 }
 
-async function ask(address: string, query: object) {
+async function readOrder(address: string, query: object) {
   const { data } = await get<FullOrder | null>(address, query)
   if (!data) return undefined
   const { colors, dimensions, process, gongfeis } = data

@@ -4,8 +4,8 @@
  */
 import type { Work } from '@/core/action'
 import { ApiFailure, get, post, type Answer } from '@/core/http'
-import { perPage } from '@/core/per-page'
 import { sameId, type Id } from '@/core/ids'
+import { perPage } from '@/core/per-page'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { Waiting, type Verdict } from './codes'
@@ -42,7 +42,8 @@ interface Movement {
 const lastTry = perPage((): { sent?: Pick<Movement, 'haveMoved'> & { wish: string } } => ({}))
 
 /** Moves bundles on, if they are as the user saw them. */
-export function movement({ order, send, haveMoved, reload, ...moved }: Movement): Work {
+export function movement(moved: Movement): Work {
+  const { order, send, haveMoved, reload } = moved
   const wish = JSON.stringify(moved.wish)
   const last = lastTry()
   return tellingLists(order, {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { actionsFor, repriced } from './outgoing-actions'
+import { outgoingActions, repriced } from './outgoing-actions'
 import type { OutgoingOrder } from './outgoing-orders'
 
 it.each([
@@ -16,7 +16,7 @@ it.each([
   ['done', { outgoing_status: 4 }, 'price take'],
   ['cancelled', { outgoing_status: 5 }, 'take delete'],
 ])('an order that is %s offers what can be done', (_, order, actions) => {
-  expect(actionsFor({ outgoing_type: 0, unsettle_amt: 5, ...order }).join(' ')).toBe(actions)
+  expect(outgoingActions({ outgoing_type: 0, unsettle_amt: 5, ...order }).join(' ')).toBe(actions)
 })
 
 it('leaves bundles their own prices as long as nobody types another one', () => {

@@ -22,7 +22,7 @@ const { ToRelease, Accepted, ToSettle, Cancelled } = OutgoingStatus
 export type OutgoingAction = 'settle' | 'release' | 'edit' | 'price' | 'take' | 'cancel' | 'delete'
 
 /** What an order's state allows, in the order of its buttons. */
-export function actionsFor(order: Pick<OutgoingOrder, 'outgoing_status' | 'outgoing_type' | 'unsettle_amt'>) {
+export function outgoingActions(order: Pick<OutgoingOrder, 'outgoing_status' | 'outgoing_type' | 'unsettle_amt'>) {
   const status = Number(order.outgoing_status)
   const isAccepted = status >= Accepted
   const isOwed = Number(order.unsettle_amt ?? NaN) !== 0
@@ -69,7 +69,10 @@ export const cancellation = ({ id }: OutgoingOrder): Work => ({
   arrived: async () => (await statusOf(id)) === Cancelled,
 })
 
-/** Takes an order back that its workshop hasn't accepted yet. One that is sent out by process is cancelled instead. */
+/**
+ * Takes an order back that its workshop hasn't accepted yet. One that is sent out by process is cancelled instead. No page
+ * offers it yet.
+ */
 export function recall(order: OutgoingOrder): Work {
   const { id, outgoing_type } = order
   if (Number(outgoing_type) === OutgoingType.ByProcess) return cancellation(order)

@@ -171,6 +171,7 @@ export function amountOf(bundle: OfferedBundle, form: OutgoingForm) {
 /** The ticked bundles, in the order of ticking. */
 export function tickedBundles({ gongfeis }: Offer, { tickets }: OutgoingForm): OfferedBundle[] {
   const byTicket = new Map(gongfeis.map((bundle) => [bundle.origin_gongfei_id, bundle]))
+  // A copy: entry by entry, a reactive list of hundreds takes its time.
   return [...tickets].flatMap((ticket) => byTicket.get(ticket) ?? [])
 }
 

@@ -13,7 +13,7 @@ import { isOn } from '@/core/values'
 import type { Order } from '@/services/orders/orders'
 import type { TicketProcess } from '@/services/orders/tickets'
 import type { ProcessRow } from '@/services/styles/styles'
-import { OutgoingStatus, Transport, type OutgoingType } from './codes'
+import { OutgoingStatus, Transport, Waiting, type OutgoingType } from './codes'
 
 export const STATUS_NAMES = {
   [OutgoingStatus.ToRelease]: 'outgoing.To-be-released',
@@ -334,9 +334,9 @@ export const undeliveredPieces = (order: Pick<OutgoingOrder, 'gongfeis'>) =>
 
 /** What of a bundle waits to be taken. What was taken waits for its inspection. */
 export const toBeTaken = ({ deliver_status, deliver_num }: Pick<OutgoingBundle, 'deliver_status' | 'deliver_num'>) =>
-  Number(deliver_status) === 2 ? 0 : deliver_num
+  Number(deliver_status) === Waiting.ToBeInspected ? 0 : deliver_num
 
-/** Pieces that the workshop has delivered and the sender hasn't taken yet. */
+/** Pieces that the workshop has delivered and the sender hasn't taken yet. A bundle that doesn't say its state has none. */
 export const waitingPieces = (order: Pick<OutgoingOrder, 'gongfeis'>) =>
   sum(order, ({ deliver_status, deliver_num }) => (deliver_status === 0 || deliver_status === 1 ? deliver_num : 0))
 

@@ -72,7 +72,7 @@ export function orderAddition(
       last.sent = undefined
       const now = await getOrderToSend(order.id, '')
       if (free(now) !== before) {
-        const processes = processesOut(now, form)
+        const processes = takenText(now, form)
         onChanged(now)
         throw new ApiFailure({ code: 1000, msg: goneText(processes) })
       }
@@ -97,7 +97,7 @@ export function dropGone(offer: Offer, form: OutgoingForm): string | undefined {
   const ticked = tickedBundles(offer, form)
   const gone = ticked.filter((bundle) => isGone(bundle, form))
   if (!gone.length) return undefined
-  const processes = processesOut(offer, form)
+  const processes = takenText(offer, form)
   // Where nothing would stay ticked, other processes are to be chosen, not other bundles.
   if (processes && gone.length === ticked.length) return processes
   dropTaken(offer, form)
@@ -107,7 +107,7 @@ export function dropGone(offer: Offer, form: OutgoingForm): string | undefined {
 const goneText = (processes: string) => [processes, t('outgoing.already-sent')].filter(Boolean).join('\n')
 
 /** Says which of the chosen processes other orders have taken from the ticked bundles, if any. */
-function processesOut(offer: Offer, form: OutgoingForm): string {
+function takenText(offer: Offer, form: OutgoingForm): string {
   const records = tickedBundles(offer, form).flatMap(({ record }) => record ?? [])
   const taken = chosenProcesses(records, form.processes).filter(({ outgoing }) => outgoing === true)
   const processes = [...new Set(taken.map((row) => row.name || numberOf(row)))].join('、')
