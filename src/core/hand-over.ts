@@ -104,6 +104,8 @@ export interface HandOver {
   model_list_refresh_after_save: '1'
   // A ticket's quantity was changed: the list of its order's tickets loads anew.
   ticket_quantity_changed: '1'
+  // Tickets were marked as finished, or no longer: the list of orders shows how far they are.
+  tickets_marked: '1'
   // An outgoing order was changed: the first list of such orders that shows loads anew.
   outgoing_list_patch_id: string
   // Tickets are scanned for orders to accept, on pages that take the signal above for themselves.

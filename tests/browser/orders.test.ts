@@ -70,6 +70,14 @@ it('keeps the list and its place after the schedule, and loads it anew after oth
   expect(page.url()).toMatch(/#\/pages\/production\/worklist\?id=44$/)
   await page.goBack()
   await expect.poll(starts).toBe(2)
+
+  // From the schedule, too, where tickets were marked as finished.
+  await page.locator('.list-card').nth(3).getByText('生产进度').click()
+  await page.locator('button.name').first().click()
+  await page.locator('.mark').first().click()
+  await page.getByText('取消完成').first().waitFor()
+  await page.evaluate(() => history.go(-2))
+  await expect.poll(starts).toBe(3)
 })
 
 it('comes back to a long list with all its rows, and goes on from there though its end was reached while it loaded', async () => {
