@@ -1,5 +1,5 @@
 /** The one way in which every list is filtered, searched, sorted and cut into pages. */
-import { Refusal } from './answers'
+import { Answer, Refusal } from './answers'
 
 export interface Query {
   pageNo?: number | string
@@ -44,6 +44,12 @@ export function select<Row extends object>(rows: Row[], query: Query, searched: 
   const size = Number(query.pageSize || (query.pageNo ? 10 : found.length))
   const start = (Number(query.pageNo || 1) - 1) * size
   return { rows: sorted(found, query).slice(start, start + size), total: found.length, found }
+}
+
+/** What a list answers: the rows of the page that was asked for, and how many there are in all. */
+export function pageOf<Row extends object>(rows: Row[], query: Query, searched?: string[]) {
+  const { rows: data, total } = select(rows, query, searched)
+  return new Answer({ data, totalCount: total })
 }
 
 function operator(name = 'EQ') {

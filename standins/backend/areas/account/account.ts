@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto'
 import { Answer, done, insist, Refusal, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { ABOUT, AGREEMENTS, articles } from '../../factory/account/articles'
-import { select } from '../../query'
+import { pageOf } from '../../query'
 import { endSession } from '../../sessions'
 import { Table } from '../../table'
 
@@ -29,10 +29,7 @@ const closeAccount: Endpoint = ({ body, user, token }) => {
 }
 
 export const ownAccount: Endpoints = {
-  'POST /garment/article/info/page': ({ body }) => {
-    const { rows, total } = select(articles.rows, body, ['name', 'subtitle'])
-    return new Answer({ data: rows, totalCount: total })
-  },
+  'POST /garment/article/info/page': ({ body }) => pageOf(articles.rows, body, ['name', 'subtitle']),
   'GET /garment/article/info/get': ({ body }) => found(articles, body.id),
   'GET /protocol/info/get': ({ body }) => AGREEMENTS[String(body.sn)] ?? null,
   'GET /index/about': () => ABOUT,

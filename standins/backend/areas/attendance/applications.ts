@@ -2,13 +2,13 @@
 import dayjs from 'dayjs'
 import { ApplicationKind, ApplicationStatus } from '../../../../src/services/attendance/codes'
 import { Power } from '../../../../src/store/permissions'
-import { Answer, done, insist, Refusal, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
+import { done, insist, Refusal, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found } from '../../collection'
 import { applications, type StoredApplication } from '../../factory/attendance/applications'
 import { groupOf } from '../../factory/attendance/groups'
 import { now } from '../../factory/dates'
 import { isOf, mayDo, showStaff, staff, type Person } from '../../factory/people/people'
-import { select } from '../../query'
+import { pageOf } from '../../query'
 
 const PATH = '/garment/checking/apply'
 const { Pending, Approved, Rejected, Withdrawn } = ApplicationStatus
@@ -42,11 +42,10 @@ const page = (call: Call) => {
   const isMeant = (one: StoredApplication) =>
     body.type === 'audit' ? isApprover(one, user) : one.staff_id === user.id || mayDo(user, Power.ManageAttendance)
   const rows = applications.rows.filter((one) => isOf(one, user.company_id) && isMeant(one)).reverse()
-  const { rows: shown, total } = select(
+  return pageOf(
     rows.map((row) => show(row, call)),
     body,
   )
-  return new Answer({ data: shown, totalCount: total })
 }
 
 const create: Endpoint = ({ body, user }) => {

@@ -11,7 +11,7 @@ import { isCleared, punches } from '../../factory/attendance/punches'
 import { showShift } from '../../factory/attendance/shifts'
 import { clock, now } from '../../factory/dates'
 import { isOf, mayDo, staff, type Person } from '../../factory/people/people'
-import { select } from '../../query'
+import { pageOf } from '../../query'
 
 const PATH = '/garment/checking/record'
 const PLACE = 1
@@ -105,8 +105,7 @@ const page = ({ body, user }: Call) => {
       banci: showShiftOf(day, user),
     }
   })
-  const { rows: shown, total } = select(rows, { ...body, filter: {} })
-  return new Answer({ data: shown, totalCount: total })
+  return pageOf(rows, { ...body, filter: {} })
 }
 
 export const attendanceRecords: Endpoints = {

@@ -110,7 +110,7 @@ function peopleIn({ posIds = [], staffIds = [] }: any, { company_id }: Person) {
 }
 
 /** Only the rows of one page are worked out, however many there are. */
-function pageOf<Entry>(entries: Entry[], { pageNo = 1, pageSize = 20 }: any, show: (entries: Entry[]) => object[]) {
+function reportPage<Entry>(entries: Entry[], { pageNo = 1, pageSize = 20 }: any, show: (entries: Entry[]) => object[]) {
   const start = (pageNo - 1) * pageSize
   return new Answer({ data: show(entries.slice(start, start + pageSize)), totalCount: entries.length })
 }
@@ -131,7 +131,7 @@ function dayReport(call: Call) {
     const groups = groupsAt(`${text} 12:00:00`)
     entries.push(...people.filter(({ id }) => groups.has(id)).map((person) => ({ person, date: text })))
   }
-  return pageOf(entries, body, (shown) => shown.map(({ person, date }) => dayRow(dayOf(person, date)!, call)))
+  return reportPage(entries, body, (shown) => shown.map(({ person, date }) => dayRow(dayOf(person, date)!, call)))
 }
 
 function monthReport({ body, user }: Call) {
@@ -139,7 +139,7 @@ function monthReport({ body, user }: Call) {
   const end = first.endOf('month').format('YYYY-MM-DD')
   const groups = groupsAt(`${end} 12:00:00`)
   const people = first.isAfter(clock()) ? [] : peopleIn(body, user).filter(({ id }) => groups.has(id))
-  return pageOf(people, body, (shown) => {
+  return reportPage(people, body, (shown) => {
     const days = groupBy(daysOf(shown, first.format('YYYY-MM-DD'), end), ({ staff_id }) => staff_id)
     return shown.map((person) => monthRow(person, days.get(person.id) ?? []))
   })

@@ -1,13 +1,13 @@
 /** What was sewn in a period, process by process. */
 import { sameId } from '../../../../src/core/ids'
 import type { ProcessReport, ProcessSum } from '../../../../src/services/dashboard/processes'
-import { Answer, type Call, type Endpoint, type Endpoints } from '../../answers'
+import type { Call, Endpoint, Endpoints } from '../../answers'
 import { productionTotals } from '../../factory/dashboard/production'
 import { UNSETTLED, type Report } from '../../factory/orders/reports'
 import { departments } from '../../factory/people/people'
 import { linksOf, pieceWork, visibleStaff } from '../../factory/wages/earnings'
 import { cents } from '../../factory/wages/settlements'
-import { groupBy, select } from '../../query'
+import { groupBy, pageOf } from '../../query'
 
 /** Orders may be cut without a style. */
 const styleIdOf = (report: Report) => linksOf(report).order?.style_id ?? 0
@@ -19,11 +19,6 @@ function workOf({ body: { start_time, end_time, style_id, step_nos, step_no }, u
     .filter((report) => style_id === undefined || sameId(styleIdOf(report), style_id))
     .filter((report) => !steps.length || steps.some((no) => sameId(no, report.step_no)))
     .reverse()
-}
-
-function pageOf<Row extends object>(rows: Row[], { body: { pageNo, pageSize } }: Call) {
-  const found = select(rows, { pageNo, pageSize })
-  return new Answer({ data: found.rows, totalCount: found.total })
 }
 
 function sumUp(reports: Report[]): ProcessSum {
@@ -57,12 +52,18 @@ function show(report: Report): ProcessReport {
 }
 
 const sums: Endpoint = (call) => {
+  const { pageNo, pageSize } = call.body
   const groups = groupBy(workOf(call), (report) => `${styleIdOf(report)} ${report.step_no}`)
-  return pageOf([...groups.values()].map(sumUp), call)
+  return pageOf([...groups.values()].map(sumUp), { pageNo, pageSize })
+}
+
+const reportsOf: Endpoint = (call) => {
+  const { pageNo, pageSize } = call.body
+  return pageOf(workOf(call).map(show), { pageNo, pageSize })
 }
 
 export const processBoard: Endpoints = {
   'POST /data/panel/statisticsStep': productionTotals,
   'POST /data/panel/statisticsStepList': sums,
-  'POST /data/panel/statisticsStepDetailList': (call) => pageOf(workOf(call).map(show), call),
+  'POST /data/panel/statisticsStepDetailList': reportsOf,
 }

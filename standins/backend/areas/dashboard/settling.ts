@@ -2,13 +2,13 @@
 import { sameId } from '../../../../src/core/ids'
 import type { EmployeeWage } from '../../../../src/services/dashboard/settling'
 import { totalWage, type WageInfo } from '../../../../src/services/wages/earnings'
-import { Answer, done, insist, type Endpoint, type Endpoints } from '../../answers'
+import { done, insist, type Endpoint, type Endpoints } from '../../answers'
 import { now } from '../../factory/dates'
 import { SETTLED, UNSETTLED, type Report } from '../../factory/orders/reports'
 import { departments, staff } from '../../factory/people/people'
 import { pieceWork, visibleStaff, wagesOf } from '../../factory/wages/earnings'
 import { cents, settlements } from '../../factory/wages/settlements'
-import { groupBy, select } from '../../query'
+import { groupBy, pageOf } from '../../query'
 import { idsOf } from '../../table'
 import { asManager } from '../wages/wages'
 
@@ -22,8 +22,7 @@ const page: Endpoint = ({ body, user }) => {
   const rows = wagesOf(people, { start_time, end_time })
     .map((wage) => show(wage, work.get(wage.id) ?? []))
     .sort((one, other) => ORDER.indexOf(one.settle_status) - ORDER.indexOf(other.settle_status))
-  const found = select(rows, { pageNo, pageSize, search: search_name }, ['employ_name'])
-  return new Answer({ data: found.rows, totalCount: found.total })
+  return pageOf(rows, { pageNo, pageSize, search: search_name }, ['employ_name'])
 }
 
 function show(wage: WageInfo, work: Report[]): EmployeeWage {

@@ -1,15 +1,14 @@
 /** The cutting orders of a period by style, order by order, and who has worked on one of them. */
 import { sameId } from '../../../../src/core/ids'
 import type { StaffWork, StyleOrder, StyleStatistics } from '../../../../src/services/dashboard/styles'
-import { Answer, type Call, type Endpoint, type Endpoints } from '../../answers'
+import type { Call, Endpoint, Endpoints } from '../../answers'
 import { moneyOf, ordersOf, productionTotals, sumOf, type OrderWork } from '../../factory/dashboard/production'
 import { styles } from '../../factory/styles/styles'
 import { linksOf } from '../../factory/wages/earnings'
-import { groupBy, select } from '../../query'
+import { groupBy, pageOf } from '../../query'
 
 function listOf<Row extends object>(rows: Row[], { pageNo, pageSize, style_search: search }: Call['body']) {
-  const found = select(rows, { pageNo, pageSize, search }, ['style_no', 'style_name'])
-  return new Answer({ data: found.rows, totalCount: found.total })
+  return pageOf(rows, { pageNo, pageSize, search }, ['style_no', 'style_name'])
 }
 
 function styleOf({ order }: OrderWork) {

@@ -1,6 +1,6 @@
 /** What the canteen offers, and who eats it today. */
 import { Power } from '../../../../src/store/permissions'
-import { Answer, insist, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
+import { insist, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import {
   carryOutStandingOrders,
@@ -14,7 +14,7 @@ import {
   type StoredMeal,
 } from '../../factory/meals/meals'
 import { departments, isOf, mayDo, staff } from '../../factory/people/people'
-import { select } from '../../query'
+import { pageOf } from '../../query'
 import { idsOf } from '../../table'
 
 const PATH = '/garment/meal/info'
@@ -39,11 +39,6 @@ export function upToDate(endpoints: Endpoints): Endpoints {
   return Object.fromEntries(Object.entries(endpoints).map(([address, endpoint]) => [address, prepared(endpoint)]))
 }
 
-function list(rows: object[], body: object, search: string[] = []) {
-  const { rows: data, total } = select(rows, body, search)
-  return new Answer({ data, totalCount: total })
-}
-
 /** Today's meals are those that can be ordered; a day ahead, all that there are. */
 const page: Endpoint = ({ body, user }) => {
   const date = dayAhead(body.today ? 0 : 1)
@@ -55,7 +50,7 @@ const page: Endpoint = ({ body, user }) => {
     const isStanding = standingOrders.rows.some(({ meal_id, staff_id }) => meal_id === meal.id && staff_id === user.id)
     return { ...meal, is_yu: order ? 1 : 0, yu_id: order?.id ?? null, is_continuous: isStanding ? 1 : 0 }
   }
-  return list(rows.map(show), body, ['name'])
+  return pageOf(rows.map(show), body, ['name'])
 }
 
 const confirmationOf = (meal_id: number) =>
@@ -78,7 +73,7 @@ const today: Endpoint = ({ body, user }) => {
       }
     }),
   })
-  return list(rows.map(show), body)
+  return pageOf(rows.map(show), body)
 }
 
 const isTime = (text: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(String(text))

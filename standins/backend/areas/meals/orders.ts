@@ -1,7 +1,7 @@
 /** Who has ordered which meal for which day, and what that adds up to. */
 import type { MealSummary } from '../../../../src/services/meals/summary'
 import { isPast } from '../../../../src/services/meals/deadlines'
-import { Answer, insist, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
+import { insist, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { clock } from '../../factory/dates'
 import {
@@ -14,7 +14,7 @@ import {
   type StoredOrder,
 } from '../../factory/meals/meals'
 import { isOf, staff } from '../../factory/people/people'
-import { groupBy, select } from '../../query'
+import { groupBy, pageOf } from '../../query'
 import { keep } from '../../../storage/files'
 import { asCanteenManager, isManager, upToDate } from './meals'
 
@@ -76,8 +76,7 @@ const page: Endpoint = (call) => {
   const rows = orders.rows.filter(
     (order) => isOf(order, user.company_id) && (order.staff_id === user.id || isManager(call)),
   )
-  const { rows: data, total } = select(rows.map(show).reverse(), body, ['name'])
-  return new Answer({ data, totalCount: total })
+  return pageOf(rows.map(show).reverse(), body, ['name'])
 }
 
 /** For each person and day, or month, what was eaten and what it costs. */

@@ -7,7 +7,7 @@ import { orders, ticketsOf } from '../../factory/orders/orders'
 import { companyOf } from '../../factory/outsourcing/companies'
 import { FACTORY, staff } from '../../factory/people/people'
 import { styles } from '../../factory/styles/styles'
-import { select } from '../../query'
+import { pageOf } from '../../query'
 import { Table } from '../../table'
 
 interface OlderOrder {
@@ -110,8 +110,7 @@ export const olderOutsourcing: Endpoints = {
   },
   [`POST ${PATH}/flow/page`]: ({ body: { outgoing_id, pageNo, pageSize } }) => {
     const rows = shipments.rows.filter((shipment) => shipment.outgoing_id === Number(outgoing_id)).reverse()
-    const { rows: data, total } = select(rows.map(withStaff), { pageNo, pageSize })
-    return new Answer({ data, totalCount: total })
+    return pageOf(rows.map(withStaff), { pageNo, pageSize })
   },
   [`GET ${PATH}/flow/get`]: ({ body: { id } }) => withStaff(found(shipments, id)),
   [`POST ${PATH}/address/page`]: ({ user: { company_id } }) => {

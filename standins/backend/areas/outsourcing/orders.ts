@@ -2,7 +2,7 @@
 import { OrderOrigin, OrderStatus } from '../../../../src/services/orders/codes'
 import { OutgoingStatus, OutgoingType } from '../../../../src/services/outsourcing/codes'
 import type { OutgoingOrderDraft, Side } from '../../../../src/services/outsourcing/outgoing-orders'
-import { Answer, done, insist, judgement, Refusal, type Endpoint, type Endpoints, type Text } from '../../answers'
+import { done, insist, judgement, Refusal, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
 import { processesForTicket } from '../../factory/orders/order-processes'
@@ -20,7 +20,7 @@ import {
 } from '../../factory/outsourcing/outgoing-orders'
 import { isOf } from '../../factory/people/people'
 import { styles } from '../../factory/styles/styles'
-import { select } from '../../query'
+import { pageOf } from '../../query'
 import { countsOf, orderFor, ordersOf, otherSide, showBundle, showOrder, sumsOf } from './show'
 
 const PATH = '/garment/outgoing/order'
@@ -270,8 +270,7 @@ function page(side: Side): Endpoint {
           isIn(order.delivery_time, body.deliveryTimeStart, body.deliveryTimeEnd),
       )
       .reverse()
-    const { rows: data, total } = select(rows, { pageNo, pageSize })
-    return new Answer({ data, totalCount: total })
+    return pageOf(rows, { pageNo, pageSize })
   }
 }
 

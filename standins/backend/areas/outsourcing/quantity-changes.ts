@@ -1,7 +1,7 @@
 /** A workshop that got more or fewer pieces than its order says asks the sender to correct it. */
 import { ChangeStatus } from '../../../../src/services/outsourcing/codes'
 import type { Side } from '../../../../src/services/outsourcing/outgoing-orders'
-import { Answer, done, insist, type Endpoint, type Endpoints } from '../../answers'
+import { done, insist, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now, periodOf } from '../../factory/dates'
 import { orders, tickets } from '../../factory/orders/orders'
@@ -9,7 +9,7 @@ import { companyOf } from '../../factory/outsourcing/companies'
 import { moveOn, outgoingBundles, outgoingOrders } from '../../factory/outsourcing/outgoing-orders'
 import { quantityChanges, type QuantityChange } from '../../factory/outsourcing/records'
 import { staff } from '../../factory/people/people'
-import { select } from '../../query'
+import { pageOf } from '../../query'
 import { orderFor, pieces, sidesOf, styleNames } from './show'
 
 function about({ outgoing_gongfei_id }: Pick<QuantityChange, 'outgoing_gongfei_id'>) {
@@ -117,8 +117,7 @@ function page(side: Side): Endpoint {
           row.create_time <= to,
       )
       .reverse()
-    const { rows: data, total } = select(rows, { pageNo: body.pageNo, pageSize: body.pageSize })
-    return new Answer({ data, totalCount: total })
+    return pageOf(rows, { pageNo: body.pageNo, pageSize: body.pageSize })
   }
 }
 

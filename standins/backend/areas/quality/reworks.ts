@@ -2,7 +2,7 @@
 import { sameId } from '../../../../src/core/ids'
 import { ReworkStatus } from '../../../../src/services/quality/codes'
 import type { Rework } from '../../../../src/services/quality/reworks'
-import { Answer, done, insist, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
+import { done, insist, type Call, type Endpoint, type Endpoints, type Text } from '../../answers'
 import { found, readOnly } from '../../collection'
 import { now } from '../../factory/dates'
 import { orders, tickets } from '../../factory/orders/orders'
@@ -11,7 +11,7 @@ import { companyOf } from '../../factory/outsourcing/companies'
 import { departments, isOf, staff } from '../../factory/people/people'
 import { reworks, type StoredRework } from '../../factory/quality/reworks'
 import { styles } from '../../factory/styles/styles'
-import { groupBy, select } from '../../query'
+import { groupBy, pageOf, select } from '../../query'
 import { idsOf } from '../../table'
 
 const PATH = '/garment/qc/rework'
@@ -68,8 +68,7 @@ function summary(keyOf: (rework: Rework) => unknown, row: (first: Rework) => obj
       ...row(group[0]!),
       rework_num: group.reduce((sum, { rework_num }) => sum + Number(rework_num), 0),
     }))
-    const { rows, total } = select(sums, { pageNo: body.pageNo, pageSize: body.pageSize })
-    return new Answer({ data: rows, totalCount: total })
+    return pageOf(sums, { pageNo: body.pageNo, pageSize: body.pageSize })
   }
 }
 

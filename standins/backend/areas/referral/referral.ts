@@ -6,7 +6,7 @@ import {
   Deal,
   WithdrawalStatus,
 } from '../../../../src/services/referral/codes'
-import { Answer, done, insist, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
+import { done, insist, Refusal, type Call, type Endpoint, type Endpoints } from '../../answers'
 import { found } from '../../collection'
 import { now } from '../../factory/dates'
 import { companies } from '../../factory/outsourcing/companies'
@@ -18,7 +18,7 @@ import {
   type StoredCommission,
   type StoredWithdrawal,
 } from '../../factory/referral/referral'
-import { select } from '../../query'
+import { pageOf } from '../../query'
 import type { Table } from '../../table'
 
 const PATH = '/distribution'
@@ -35,10 +35,8 @@ function ownFound<Row extends Own>(table: Table<Row>, { body, user }: Call) {
 
 const page =
   <Row extends Own>(table: Table<Row>, show: (row: Row) => object = (row) => row): Endpoint =>
-  (call) => {
-    const { rows, total } = select(ownOf(table, call).reverse().map(show), call.body)
-    return new Answer({ data: rows, totalCount: total })
-  }
+  (call) =>
+    pageOf(ownOf(table, call).reverse().map(show), call.body)
 
 const payeeIn = ({ account_name, account_type, account }: any) => ({ account_name, account_type, account })
 const isPending = ({ status }: StoredCommission) => status === CommissionStatus.Pending

@@ -12,7 +12,7 @@ function workOf({ body, user }: Call) {
   return pieceWork(visibleStaff(user, { ids: body.staff_id }), body).reverse()
 }
 
-const pageOf = <Row extends object>(rows: Row[], { pageNo, pageSize }: Call['body']) =>
+const rowsOfPage = <Row extends object>(rows: Row[], { pageNo, pageSize }: Call['body']) =>
   select(rows, { pageNo, pageSize }).rows
 
 const sumsOf = (reports: Report[]) => ({
@@ -34,7 +34,7 @@ function showReport(report: Report): PayrollDetail {
 
 function summaries(call: Call): WageSummary[] {
   const groups = [...groupBy(workOf(call), ({ staff_id }) => staff_id).values()]
-  return pageOf(groups, call.body).map((reports) => {
+  return rowsOfPage(groups, call.body).map((reports) => {
     const person = linksOf(reports[0]!).person!
     const works = [...groupBy(reports, (report) => `${linksOf(report).style?.id} ${report.step_name} ${report.price}`)]
     return {
@@ -61,11 +61,11 @@ function summaries(call: Call): WageSummary[] {
 
 export const wageBoards: Endpoints = {
   'POST /data/panel/salaryStatistics': (call) => sumsOf(workOf(call)),
-  'POST /data/panel/salaryDetailList': (call) => ({ rows: pageOf(workOf(call), call.body).map(showReport) }),
+  'POST /data/panel/salaryDetailList': (call) => ({ rows: rowsOfPage(workOf(call), call.body).map(showReport) }),
   'POST /data/panel/dailySalaryList': (call) => {
     const days = groupBy(workOf(call), ({ create_time }) => create_time.slice(0, 10))
     const rows = [...days].map(([daily_date, reports]): DailySalary => ({ daily_date, ...sumsOf(reports) }))
-    return { rows: pageOf(rows, call.body) }
+    return { rows: rowsOfPage(rows, call.body) }
   },
   'POST /employees/panel/wageGather': summaries,
 }

@@ -1,11 +1,11 @@
 /** What is set for people, and hourly wages for overtime. */
 import { sameId } from '../../../../src/core/ids'
-import { Answer, done, insist, type Endpoint, type Endpoints } from '../../answers'
+import { done, insist, type Endpoint, type Endpoints } from '../../answers'
 import { found, readOnly } from '../../collection'
 import { showStaff, staff } from '../../factory/people/people'
 import { visibleStaff } from '../../factory/wages/earnings'
 import { overtimeGroups, settingOf, settings } from '../../factory/wages/settings'
-import { select } from '../../query'
+import { pageOf } from '../../query'
 import { idsOf } from '../../table'
 import { asAttendanceManager } from '../attendance/shifts'
 import { asManager } from './wages'
@@ -35,13 +35,12 @@ const staffPage: Endpoint = ({ body, user }) => {
     ...showStaff(person),
     ...{ staff_id: person.id, cate: showStaff(person).pos?.name, wage_settings: settingOf(person.id) },
   }))
-  const { rows, total } = select(people, body, ['realname', 'mobile'])
-  return new Answer({ data: rows, totalCount: total })
+  return pageOf(people, body, ['realname', 'mobile'])
 }
 
 const settingsPage: Endpoint = ({ body, user }) => {
   const rows = visibleStaff(user, { ids: body.filter?.id }).flatMap(({ id }) => settingOf(id) ?? [])
-  return new Answer({ data: select(rows, { ...body, filter: {} }).rows, totalCount: rows.length })
+  return pageOf(rows, { ...body, filter: {} })
 }
 
 const saveGroup: Endpoint = ({ body: { id, group_name, overtime_hourly, staff_ids }, user: { company_id } }) => {

@@ -102,7 +102,7 @@ const MEN = [
   '江志刚',
 ]
 
-/** Permission codes. Whoever isn't named here may do what every worker may. */
+/** What each position may do, by the numbers of `Power`. Whoever isn't named here may do what every worker may. */
 const POWER: Record<string, number[]> = {
   生产主管: [2, 3, 5, 27, 11, 33, 13, 32, 19, 1, 6, 9, 30, 10, 16, 21, 22, 31, 37, 23, 24, 7, 25],
   跟单员: [2, 3, 5, 11, 33, 17, 21, 30],
