@@ -7,7 +7,7 @@ import { now } from '../../factory/dates'
 import { SETTLED, UNSETTLED, type Report } from '../../factory/orders/reports'
 import { departments, staff } from '../../factory/people/people'
 import { pieceWork, visibleStaff, wagesOf } from '../../factory/wages/earnings'
-import { cents, settlements } from '../../factory/wages/settlements'
+import { rounded, settlements } from '../../factory/wages/settlements'
 import { groupBy, pageOf } from '../../query'
 import { idsOf } from '../../table'
 import { asManager } from '../wages/wages'
@@ -30,10 +30,10 @@ function show(wage: WageInfo, work: Report[]): EmployeeWage {
   return {
     ...{ employ_id: wage.id, employ_name: wage.realname, employ_phone: wage.mobile },
     dept_name: departments.find(staff.find(wage.id)?.dep_id)?.name,
-    employ_piece_rate_wages: cents(Number(wage.open_price) + Number(wage.unopen_price)),
+    employ_piece_rate_wages: rounded(Number(wage.open_price) + Number(wage.unopen_price)),
     employ_settle_wages: wage.settle_price,
     basic_pay: Number(wage.setting?.basic_pay ?? 0),
-    employ_wages_total: cents(totalWage(wage) + Number(wage.settle_price)),
+    employ_wages_total: rounded(totalWage(wage) + Number(wage.settle_price)),
     settle_status: open.length ? 1 : work.length ? 2 : -1,
     wait_settle_ids: open.map(({ id }) => id),
   }

@@ -9,7 +9,7 @@ import type { Report } from '../orders/reports'
 import { departments, isOf, membersOf, staff, type Person } from '../people/people'
 import { styles } from '../styles/styles'
 import { linksOf, pieceWork, visibleStaff } from '../wages/earnings'
-import { cents } from '../wages/settlements'
+import { rounded } from '../wages/settlements'
 
 interface Question {
   text: string
@@ -43,7 +43,7 @@ function workIn(question: Question) {
 }
 
 const piecesOf = (work: Report[]) => work.reduce((sum, { num }) => sum + num, 0)
-const amountOf = (work: Report[]) => cents(work.reduce((sum, { total }) => sum + total, 0))
+const amountOf = (work: Report[]) => rounded(work.reduce((sum, { total }) => sum + total, 0))
 
 const ownOrders = ({ user }: Question) =>
   orders.rows

@@ -9,7 +9,7 @@ import { finishedPieces, orders, ticketsOf, type CuttingOrder } from '../orders/
 import { amount, type Report } from '../orders/reports'
 import { isOf } from '../people/people'
 import { linksOf, pieceWork, visibleStaff } from '../wages/earnings'
-import { cents } from '../wages/settlements'
+import { rounded } from '../wages/settlements'
 
 export interface OrderWork {
   order: CuttingOrder
@@ -18,7 +18,7 @@ export interface OrderWork {
 }
 
 export const sumOf = <Row>(rows: Row[], count: (row: Row) => number) =>
-  cents(rows.reduce((sum, row) => sum + count(row), 0))
+  rounded(rows.reduce((sum, row) => sum + count(row), 0))
 
 /** The latest first, of one style where it is named. */
 export function ordersOf({ body, user }: Call): OrderWork[] {

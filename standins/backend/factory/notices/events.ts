@@ -4,7 +4,7 @@ import type { NoticeMessage } from '../../../../src/services/notices/notices'
 import { Table, type NewRow } from '../../table'
 import { now } from '../dates'
 import { orders, tickets, type Ticket } from '../orders/orders'
-import { CANCELLED, reports, type Report } from '../orders/reports'
+import { amount, CANCELLED, reports, type Report } from '../orders/reports'
 import { headOf, staff, type Owned, type Person } from '../people/people'
 import { styles } from '../styles/styles'
 
@@ -34,7 +34,7 @@ type Process = Ticket['record'][number]
 
 /** The figures of a process that an entry is about. */
 const figures = (process_name: string, qty: number, unit_price: number, title?: string) =>
-  JSON.stringify({ process_name, qty, unit_price, amount: Number((qty * unit_price).toFixed(4)), title })
+  JSON.stringify({ process_name, qty, unit_price, amount: amount(qty, unit_price), title })
 
 function entry(log_sub_type: LogType, by: Person, log_title: string, about: Partial<StoredLogEntry>, time: string) {
   return { log_sub_type, log_title, staff_id: by.id, company_id: by.company_id, create_time: time, ...about }

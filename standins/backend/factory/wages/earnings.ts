@@ -7,7 +7,7 @@ import { CANCELLED, reports, UNSETTLED, type Report } from '../orders/reports'
 import { orders, tickets } from '../orders/orders'
 import { styles } from '../styles/styles'
 import { groupBy } from '../../query'
-import { cents } from './settlements'
+import { rounded } from './settlements'
 import { settingOf } from './settings'
 
 /** What narrows piece work, beside the people. Empty values don't. */
@@ -68,7 +68,7 @@ export function wagesOf(people: Person[], narrowing: Narrowing): WageInfo[] {
     .map((person) => {
       const reports = work.get(person.id) ?? []
       const sum = (isMeant: (report: Report) => boolean) =>
-        cents(reports.filter(isMeant).reduce((sum, { total }) => sum + total, 0))
+        rounded(reports.filter(isMeant).reduce((sum, { total }) => sum + total, 0))
       const setting = settingOf(person.id) ?? null
       const { id, realname, mobile, avatar, sex } = showStaff(person)
       return {
@@ -104,5 +104,5 @@ export function totalsOf(rows: WageInfo[]) {
     0,
   )
   const all = rows.reduce((sum, row) => sum + totalWage(row) + Number(row.settle_price), 0)
-  return { employees_total: rows.length, wages_total: cents(all), piece_rate_wage: cents(pieces) }
+  return { employees_total: rows.length, wages_total: rounded(all), piece_rate_wage: rounded(pieces) }
 }

@@ -72,11 +72,11 @@ export function sumUp(reports: Report[]): PaidPerson[] {
   for (const { staff_id, num, total } of reports) {
     const person = people.get(staff_id) ?? { staff_id, piecework_num: 0, piecework_wage: 0, custom: [] }
     person.piecework_num += num
-    person.piecework_wage = cents(person.piecework_wage + total)
+    person.piecework_wage = rounded(person.piecework_wage + total)
     people.set(staff_id, person)
   }
   return [...people.values()]
 }
 
 /** Piece rates have up to four decimals. */
-export const cents = (amount: number) => Number(amount.toFixed(4))
+export const rounded = (amount: number) => Number(amount.toFixed(4))
