@@ -6,7 +6,7 @@ import { productionTotals } from '../../factory/dashboard/production'
 import { UNSETTLED, type Report } from '../../factory/orders/reports'
 import { departments } from '../../factory/people/people'
 import { linksOf, pieceWork, visibleStaff } from '../../factory/wages/earnings'
-import { rounded } from '../../factory/wages/settlements'
+import { sumOf } from '../../factory/wages/settlements'
 import { groupBy, pageOf } from '../../query'
 
 /** Orders may be cut without a style. */
@@ -33,8 +33,8 @@ function sumUp(reports: Report[]): ProcessSum {
     step_name_list: [...new Set(reports.map(({ step_name }) => step_name))],
     // Larger sizes may be paid better.
     price: lowest === highest ? lowest : `${lowest}-${highest}`,
-    num: reports.reduce((sum, { num }) => sum + num, 0),
-    total_money: rounded(reports.reduce((sum, { total }) => sum + total, 0)),
+    num: sumOf(reports, ({ num }) => num),
+    total_money: sumOf(reports, ({ total }) => total),
   }
 }
 

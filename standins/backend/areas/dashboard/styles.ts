@@ -2,9 +2,10 @@
 import { sameId } from '../../../../src/core/ids'
 import type { StaffWork, StyleOrder, StyleStatistics } from '../../../../src/services/dashboard/styles'
 import type { Call, Endpoint, Endpoints } from '../../answers'
-import { moneyOf, ordersOf, productionTotals, sumOf, type OrderWork } from '../../factory/dashboard/production'
+import { moneyOf, ordersOf, productionTotals, type OrderWork } from '../../factory/dashboard/production'
 import { styles } from '../../factory/styles/styles'
 import { linksOf } from '../../factory/wages/earnings'
+import { sumOf } from '../../factory/wages/settlements'
 import { groupBy, pageOf } from '../../query'
 
 function listOf<Row extends object>(rows: Row[], { pageNo, pageSize, style_search: search }: Call['body']) {

@@ -4,7 +4,7 @@ import type { Call, Endpoints } from '../../answers'
 import type { Report } from '../../factory/orders/reports'
 import { departments } from '../../factory/people/people'
 import { linksOf, pieceWork, visibleStaff } from '../../factory/wages/earnings'
-import { rounded } from '../../factory/wages/settlements'
+import { sumOf } from '../../factory/wages/settlements'
 import { groupBy, select } from '../../query'
 
 /** The latest first. */
@@ -17,8 +17,8 @@ const rowsOfPage = <Row extends object>(rows: Row[], { pageNo, pageSize }: Call[
 
 const sumsOf = (reports: Report[]) => ({
   total_count: reports.length,
-  total_num: reports.reduce((sum, { num }) => sum + num, 0),
-  total_amount: rounded(reports.reduce((sum, { total }) => sum + total, 0)),
+  total_num: sumOf(reports, ({ num }) => num),
+  total_amount: sumOf(reports, ({ total }) => total),
 })
 
 function showReport(report: Report): PayrollDetail {

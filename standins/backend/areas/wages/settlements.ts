@@ -11,7 +11,7 @@ import { Answer, done, insist, type Call, type Endpoint, type Endpoints } from '
 import { found, readOnly } from '../../collection'
 import { PAID, reports, UNSETTLED, type Report } from '../../factory/orders/reports'
 import { linksOf, visibleStaff } from '../../factory/wages/earnings'
-import { rounded, settlements } from '../../factory/wages/settlements'
+import { settlements, sumOf } from '../../factory/wages/settlements'
 import { groupBy, select } from '../../query'
 import { idsOf } from '../../table'
 import { asManager } from './wages'
@@ -41,8 +41,8 @@ function grouped<Row extends object>(
 ) {
   return [...groupBy(reports, keyOf).values()].map((group) => ({
     ...show(group[0]!),
-    settle_amount: rounded(group.reduce((sum, { total }) => sum + total, 0)),
-    qty: group.reduce((sum, { num }) => sum + num, 0),
+    settle_amount: sumOf(group, ({ total }) => total),
+    qty: sumOf(group, ({ num }) => num),
   }))
 }
 

@@ -9,7 +9,7 @@ import type { Report } from '../orders/reports'
 import { departments, isOf, membersOf, staff, type Person } from '../people/people'
 import { styles } from '../styles/styles'
 import { linksOf, pieceWork, visibleStaff } from '../wages/earnings'
-import { rounded } from '../wages/settlements'
+import { sumOf } from '../wages/settlements'
 
 interface Question {
   text: string
@@ -42,8 +42,8 @@ function workIn(question: Question) {
   return { date, work: pieceWork(visibleStaff(question.user), { start_time, end_time }) }
 }
 
-const piecesOf = (work: Report[]) => work.reduce((sum, { num }) => sum + num, 0)
-const amountOf = (work: Report[]) => rounded(work.reduce((sum, { total }) => sum + total, 0))
+const piecesOf = (work: Report[]) => sumOf(work, ({ num }) => num)
+const amountOf = (work: Report[]) => sumOf(work, ({ total }) => total)
 
 const ownOrders = ({ user }: Question) =>
   orders.rows

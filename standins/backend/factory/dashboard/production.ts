@@ -9,16 +9,13 @@ import { finishedPieces, orders, ticketsOf, type CuttingOrder } from '../orders/
 import { amount, type Report } from '../orders/reports'
 import { isOf } from '../people/people'
 import { linksOf, pieceWork, visibleStaff } from '../wages/earnings'
-import { rounded } from '../wages/settlements'
+import { sumOf } from '../wages/settlements'
 
 export interface OrderWork {
   order: CuttingOrder
   /** What was reported on it in the period. */
   reports: Report[]
 }
-
-export const sumOf = <Row>(rows: Row[], count: (row: Row) => number) =>
-  rounded(rows.reduce((sum, row) => sum + count(row), 0))
 
 /** The latest first, of one style where it is named. */
 export function ordersOf({ body, user }: Call): OrderWork[] {

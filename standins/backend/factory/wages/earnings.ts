@@ -7,7 +7,7 @@ import { CANCELLED, reports, UNSETTLED, type Report } from '../orders/reports'
 import { orders, tickets } from '../orders/orders'
 import { styles } from '../styles/styles'
 import { groupBy } from '../../query'
-import { rounded } from './settlements'
+import { rounded, sumOf } from './settlements'
 import { settingOf } from './settings'
 
 /** What narrows piece work, beside the people. Empty values don't. */
@@ -67,8 +67,7 @@ export function wagesOf(people: Person[], narrowing: Narrowing): WageInfo[] {
     .filter(({ id, login_status }) => work.has(id) || (login_status === 1 && !isNarrowed))
     .map((person) => {
       const reports = work.get(person.id) ?? []
-      const sum = (isMeant: (report: Report) => boolean) =>
-        rounded(reports.filter(isMeant).reduce((sum, { total }) => sum + total, 0))
+      const sum = (isMeant: (report: Report) => boolean) => sumOf(reports.filter(isMeant), ({ total }) => total)
       const setting = settingOf(person.id) ?? null
       const { id, realname, mobile, avatar, sex } = showStaff(person)
       return {

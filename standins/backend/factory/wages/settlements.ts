@@ -80,3 +80,6 @@ export function sumUp(reports: Report[]): PaidPerson[] {
 
 /** Piece rates have up to four decimals. */
 export const rounded = (amount: number) => Number(amount.toFixed(4))
+
+export const sumOf = <Row>(rows: Row[], count: (row: Row) => number) =>
+  rounded(rows.reduce((sum, row) => sum + count(row), 0))
