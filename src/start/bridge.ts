@@ -9,16 +9,17 @@ const ANSWERED_AT_ONCE = ['token', 'companyId', 'companySN', 'language', 'locati
 const answers = window as unknown as Record<string, HostAnswer>
 
 const RETRY_AFTER = 100
-const RETRIES = 3
+const LAST_ATTEMPT = 2
 
-/** `retry` is for the function itself. */
-export function sendMessageToApp(method: string, params?: Params, callback?: HostAnswer, retry = 0): void {
-  if (!retry) console.log('app ←', method, params)
+/** `attempt` counts the function's own retries, from 0. Callers leave it out. */
+export function sendMessageToApp(method: string, params?: Params, callback?: HostAnswer, attempt = -1): void {
+  const isFirst = attempt < 0
+  if (isFirst) console.log('app ←', method, params)
   try {
-    if (!retry && callback) expectAnswer(params, callback)
+    if (isFirst && callback) expectAnswer(params, callback)
     if (deliver(method, params, callback)) return
     // The phone app may put its interface into the page a moment after the page has started.
-    if (retry < RETRIES) setTimeout(() => sendMessageToApp(method, params, callback, retry + 1), RETRY_AFTER)
+    if (attempt < LAST_ATTEMPT) setTimeout(() => sendMessageToApp(method, params, callback, attempt + 1), RETRY_AFTER)
     else if (callback) delete answers[answerName(params)]
   } catch (error) {
     console.error('app ←', method, error)
