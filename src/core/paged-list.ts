@@ -5,6 +5,7 @@ import { tellFailure, tellReason } from './action'
 import { ApiFailure, get, post, type Answer, type Rows } from './http'
 import { firstRows, type Comparison, type PageQuery } from './list-query'
 import { useRecovery } from './recovery'
+import { rowsIn, type Listed } from './rows-in'
 import { among } from './selection'
 import { t } from './translation'
 
@@ -17,8 +18,8 @@ export function listAt<Row, Sums = unknown>(address: string): ListAddress<Row, S
 
 /** What a list answers to one question, where no page turns its pages. An answer without any rows has none. */
 export async function findRows<Row>(address: ListAddress<Row>, query: object, isQuiet?: boolean): Promise<Rows<Row>> {
-  const { data } = await post<Partial<Rows<Row>> | null>(address, query, isQuiet)
-  return { rows: data?.rows ?? [], total: data?.total ?? 0 }
+  const { data } = await post<Listed<Row>>(address, query, isQuiet)
+  return { rows: rowsIn(data), total: data?.total ?? 0 }
 }
 
 export interface PagedListOptions<Data> {
@@ -151,7 +152,7 @@ export function usePagedList<Row, Sums>(
       // The answer to an earlier question.
       if (isOvertaken()) return
       const data = answer.data ?? {}
-      const rows: Row[] = Array.isArray(data) ? data : (data.rows ?? data.records ?? [])
+      const rows = rowsIn<Row>(data)
       // Further pages may come without the sums.
       state.mixinData = isAlone ? data : { ...state.mixinData, ...data }
       // Newer records may have pushed some of the page before onto this one.

@@ -3,6 +3,7 @@ import { tellReason } from '@/core/action'
 import { post, type Rows } from '@/core/http'
 import { toast } from '@/core/navigation'
 import type { ListAddress } from '@/core/paged-list'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 
@@ -12,8 +13,8 @@ export type FindRows<Row> = (search: string, page: { pageNo: number; pageSize: n
 /** Some lists answer with their rows alone: then a full page may have a next one. */
 function findAt<Row>(address: ListAddress<Row>): FindRows<Row> {
   return async (search, page) => {
-    const { data } = await post<any>(address, { ...page, filter: {}, op: {}, search })
-    const rows: Row[] = Array.isArray(data) ? data : (data?.rows ?? data?.records ?? [])
+    const { data } = await post<Listed<Row>>(address, { ...page, filter: {}, op: {}, search })
+    const rows = rowsIn(data)
     return { rows, total: data?.total ?? (rows.length < page.pageSize ? 0 : Infinity) }
   }
 }

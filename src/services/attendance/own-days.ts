@@ -1,6 +1,7 @@
 /** Days as people read their own: which clocks they made or missed, and what the machines took. */
 import dayjs from 'dayjs'
-import { post, type Rows } from '@/core/http'
+import { post } from '@/core/http'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { ClockKind, ClockStatus } from './codes'
 import { dateOf, dueMinutes, findDays, getCompanyClock, type AttendanceDay, type ClockRecord } from './days'
 
@@ -28,10 +29,7 @@ export interface RawPunch {
 
 /** What the machines have taken of the signed-in user on a day. */
 export async function findPunches(date: string): Promise<RawPunch[]> {
-  const { data } = await post<RawPunch[] | Partial<Rows<RawPunch>> | null>('/garment/checking/record/clockin-list', {
-    date,
-  })
-  return Array.isArray(data) ? data : (data?.rows ?? [])
+  return rowsIn((await post<Listed<RawPunch>>('/garment/checking/record/clockin-list', { date })).data)
 }
 
 interface ClockPair {

@@ -1,8 +1,9 @@
 /** The board on which wages are settled: what everybody earns in a period, and the work that waits to be settled. */
 import type { Work } from '@/core/action'
-import { ApiFailure, post, type Rows } from '@/core/http'
+import { ApiFailure, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { perPage } from '@/core/per-page'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { t } from '@/core/translation'
 import type { Amount } from '@/services/wages/earnings'
 
@@ -34,8 +35,7 @@ const AMOUNTS = ['employ_piece_rate_wages', 'employ_settle_wages', 'basic_pay', 
 export async function findEmployeeWages({ search_name = '', ...query }: { search_name?: string }) {
   const name = search_name.trim()
   const body = name ? { ...query, search_name: name } : query
-  const { data } = await post<Rows<EmployeeWage> | EmployeeWage[] | null>('/employees/panel/settlePage', body)
-  const rows = (Array.isArray(data) ? data : data?.rows) ?? []
+  const rows = rowsIn((await post<Listed<EmployeeWage>>('/employees/panel/settlePage', body)).data)
   if (rows.some((row) => AMOUNTS.some((field) => Number.isNaN(Number(row[field]))))) throw new ApiFailure()
   return rows
 }

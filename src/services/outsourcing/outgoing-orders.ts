@@ -7,6 +7,7 @@ import { askTwice } from '@/core/ask-twice'
 import { ApiFailure, get, post, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { distinct } from '@/core/selection'
 import { t, type TextKey } from '@/core/translation'
 import { isOn } from '@/core/values'
@@ -206,8 +207,7 @@ export async function getOutgoingOrderToEdit(id: Id) {
 
 /** Workshops that this company sends work to, or companies that send work to it. */
 export async function listCompanies(side: Side): Promise<Company[]> {
-  const { data } = await post<Company[] | Rows<Company> | null>(`garment/outgoing/order/${side}/company/list`, {})
-  return (Array.isArray(data) ? data : data?.rows) ?? []
+  return rowsIn((await post<Listed<Company>>(`garment/outgoing/order/${side}/company/list`, {})).data)
 }
 
 /** To choose from: the companies that a page has loaded or, while it has none, how the sheet finds them itself. */

@@ -4,9 +4,10 @@
  */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import { ApiFailure, post, type Answer, type Rows } from '@/core/http'
+import { ApiFailure, post, type Answer } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { t, type TextKey } from '@/core/translation'
 import { ChangeStatus } from './codes'
 import { tellingLists } from './outgoing-list'
@@ -69,12 +70,7 @@ async function findChanges(
   // An empty condition would find nothing.
   const given = Object.entries(filter).filter(([, value]) => value)
   const query = { pageNo: 1, pageSize: 9999, ...Object.fromEntries(given) }
-  const { data } = await post<QuantityChange[] | (Partial<Rows<QuantityChange>> & { records?: QuantityChange[] })>(
-    changesPage[side],
-    query,
-    isQuiet,
-  )
-  return (Array.isArray(data) ? data : (data?.rows ?? data?.records)) ?? []
+  return rowsIn((await post<Listed<QuantityChange>>(changesPage[side], query, isQuiet)).data)
 }
 
 /** Asks for another quantity of a bundle. Whoever asks again means it, so that only a lost answer is looked into. */

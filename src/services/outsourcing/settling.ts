@@ -3,6 +3,7 @@ import { daysOf, Period, wholeDays } from '@/core/dates'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { haveLeft, movement } from './goods'
 import { findInspected, type Inspected } from './histories'
 import type { Company, OutgoingOrder, Side } from './outgoing-orders'
@@ -54,8 +55,7 @@ export interface SettleRow {
 export async function listAccepted(side: Side, company: Id, isQuiet?: boolean) {
   const address = `garment/outgoing/order/${side}/composite/page`
   const query = side === 'outgoing' ? { received_company_id: company } : { company_id: company }
-  const { data } = await post<{ records?: SettleRow[] } | null>(address, query, isQuiet)
-  return data?.records ?? []
+  return rowsIn((await post<Listed<SettleRow>>(address, query, isQuiet)).data)
 }
 
 /** An order stands in such a list once for each cutting order that the workshop has made for it. */
@@ -123,8 +123,7 @@ interface PaymentQuery {
 /** The payments between two times, which come all at once. */
 export async function listPayments(side: Side, query: PaymentQuery) {
   const address = `garment/outgoing/orderSettleLog/${side}/settle-log/page`
-  const { data } = await post<{ records?: PaymentRecord[] } | null>(address, query)
-  return data?.records ?? []
+  return rowsIn((await post<Listed<PaymentRecord>>(address, query)).data)
 }
 
 /** The payments for one order, the latest first. */

@@ -1,16 +1,16 @@
 /** Departments and positions: what people belong to. Both are kept in the same way, and allow things to their members. */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import { ApiFailure, get, post, type Rows } from '@/core/http'
+import { ApiFailure, get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import type { ListAddress } from '@/core/paged-list'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { t } from '@/core/translation'
 import { departmentsPage, positionsPage, type Department, type Position } from './staff'
 
 function groupsAt<Group extends Department | Position>(path: string, page: ListAddress<Group>, start: object = {}) {
   async function list(): Promise<Group[]> {
-    const { data } = await post<Group[] | Rows<Group> | null>(page, { pageNo: 1, pageSize: 999 })
-    return (Array.isArray(data) ? data : data?.rows) ?? []
+    return rowsIn((await post<Listed<Group>>(page, { pageNo: 1, pageSize: 999 })).data)
   }
   async function read(id: Id): Promise<Group> {
     const { data } = await get<Group | null>(`${path}/get`, { id })

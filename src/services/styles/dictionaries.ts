@@ -3,6 +3,7 @@ import type { Work } from '@/core/action'
 import { everyRow } from '@/core/every-row'
 import { post, type Rows } from '@/core/http'
 import { findRows, listAt } from '@/core/paged-list'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { among, distinct } from '@/core/selection'
 import { isOn } from '@/core/values'
 
@@ -53,8 +54,8 @@ export const entryRemoval = (kind: Dictionary, { id }: NamedEntry): Work => ({
 async function has(kind: Dictionary, isWanted: (entry: NamedEntry) => boolean) {
   const isIn = (entries: Section[]): boolean => entries.some((entry) => isWanted(entry) || isIn(entry.children ?? []))
   if (kind === 'color') return isIn((await listColours()).rows)
-  const { data } = await post<any>(dictionaryPage(kind), { pageNo: 1, pageSize: 999, filter: {}, op: {} })
-  return isIn(Array.isArray(data) ? data : data.rows)
+  const query = { pageNo: 1, pageSize: 999, filter: {}, op: {} }
+  return isIn(rowsIn((await post<Listed<Group>>(dictionaryPage(kind), query)).data))
 }
 
 /** The first customers, as many as a popup can offer. */

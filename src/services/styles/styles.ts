@@ -5,6 +5,7 @@ import { ApiFailure, get, isRefusal, post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { ImageList } from '@/services/files'
@@ -169,11 +170,11 @@ export function findVersions() {
 /** One page of the categories whose name contains a text. */
 export async function findCategories(name: string, query: Partial<PageQuery>): Promise<Rows<Category>> {
   const text = name.trim()
-  const { data } = await post<any>(categoriesPage, {
+  const { data } = await post<Listed<Category>>(categoriesPage, {
     ...query,
     filter: text ? { name: text } : {},
     op: text ? { name: 'LIKE' } : {},
   })
-  const rows: Category[] = Array.isArray(data) ? data : (data?.rows ?? data?.records ?? [])
+  const rows = rowsIn(data)
   return { rows, total: data?.total || rows.length }
 }

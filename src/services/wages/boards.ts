@@ -3,6 +3,7 @@ import { askTwice } from '@/core/ask-twice'
 import { post, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { Period } from '@/core/dates'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { reportsPage, type PieceworkScanLog } from '@/services/orders/reports'
 import type { Amount } from './earnings'
 
@@ -72,10 +73,8 @@ export async function getPayrollStatistics({ pageNo: _no, pageSize: _size, ...qu
 
 export const rowsAt =
   <Row, More = unknown>(path: string) =>
-  async (query: BoardQuery & BoardPage & More): Promise<Row[]> => {
-    const { data } = await post<Row[] | { rows?: Row[] } | null>(path, query)
-    return (Array.isArray(data) ? data : data?.rows) ?? []
-  }
+  async (query: BoardQuery & BoardPage & More): Promise<Row[]> =>
+    rowsIn((await post<Listed<Row>>(path, query)).data)
 
 export const findPayrollDetails = rowsAt<PayrollDetail>('/data/panel/salaryDetailList')
 export const findDailySalaries = rowsAt<DailySalary>('/data/panel/dailySalaryList')

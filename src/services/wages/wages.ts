@@ -2,10 +2,11 @@
 import type { Work } from '@/core/action'
 import { askTwice } from '@/core/ask-twice'
 import { download } from '@/core/download'
-import { post, type Rows } from '@/core/http'
+import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { firstRows, type PageQuery } from '@/core/list-query'
 import { findRows, listAt } from '@/core/paged-list'
+import { rowsIn, type Listed } from '@/core/rows-in'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { sum, type Amount, type WageInfo, type WageStatus } from './earnings'
@@ -36,8 +37,8 @@ export const wagesPage = listAt<WageInfo, { staff_id_list?: Id[] }>('/garment/wa
 
 /** What one person earns in a period. Asked without a page, the list answers with its rows alone. */
 export async function getWage(id: Id, create_time: Times, page: Partial<PageQuery> = {}) {
-  const { data } = await post<WageInfo[] | Rows<WageInfo> | null>(wagesPage, { ...page, filter: { id }, create_time })
-  return (Array.isArray(data) ? data : data?.rows)?.[0]
+  const { data } = await post<Listed<WageInfo>>(wagesPage, { ...page, filter: { id }, create_time })
+  return rowsIn(data)[0]
 }
 
 export interface WageTotals {
