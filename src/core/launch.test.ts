@@ -57,6 +57,16 @@ describe('the login of a link', () => {
     start('/#/')
     expect(storedToken()).toBe('mine')
   })
+
+  it('takes the company of another one with it', () => {
+    const companyAfter = (Token: string) => {
+      start(`/#/?app=${app({ Token, App: 1 })}`)
+      return localStorage.getItem('companyId')
+    }
+    keepToken('factory')
+    localStorage.setItem('companyId', '1')
+    expect([companyAfter('factory'), companyAfter('workshop')]).toEqual(['1', null])
+  })
 })
 
 it.each([

@@ -9,6 +9,8 @@ import { absolute, chooseServer, server } from './server'
 const SERVER_KEY = 'TokenServer'
 /** Which login a page was last opened with. */
 const TAKEN_KEY = 'TokenTaken'
+/** The dashboard leaves there whose figures the wage list asks for. */
+const COMPANY_KEY = 'companyId'
 
 export function storedToken(): string {
   return (isForThisServer() && getStored(AppConfig.TOKEN_KEY)) || ''
@@ -58,6 +60,8 @@ function traceOf(token: string) {
 
 export function keepToken(token: string) {
   if (!isForThisServer()) removeStored(AppConfig.KEY)
+  // Whoever signs in now may work for another company.
+  if (getStored(AppConfig.TOKEN_KEY) !== token) removeStored(COMPANY_KEY)
   setStored(AppConfig.TOKEN_KEY, token)
   setStored(SERVER_KEY, absolute(server.address))
 }
