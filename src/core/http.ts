@@ -63,6 +63,8 @@ export const IN_DOUBT = 4000
 export const isUnanswered = (failure: unknown) => failure instanceof ApiFailure && !failure.code
 /** The back end has answered that it won't. */
 export const isRefusal = (failure: unknown) => failure instanceof ApiFailure && !!failure.code
+/** In the back end's words, where it has any. */
+export const reasonOf = (failure: unknown) => (failure instanceof ApiFailure && failure.code && failure.msg) || ''
 
 const BEFORE_LOGIN = 1500
 const UNREADABLE = { code: 401, msg: '登录信息失效，请重新进入小程序' }

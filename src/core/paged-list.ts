@@ -1,8 +1,8 @@
 /** Lists that load page by page: on a restart from the first page, then further ones as the user reaches the end. */
-import { computed, reactive, toRefs, type ComputedRef, type ToRefs } from 'vue'
+import { computed, reactive, ref, toRefs, type ComputedRef, type ToRefs } from 'vue'
 import { onPageShow, onReachBottom } from '@/screen/page'
 import { tellFailure, tellReason } from './action'
-import { ApiFailure, get, post, type Answer, type Rows } from './http'
+import { ApiFailure, get, post, reasonOf, type Answer, type Rows } from './http'
 import { firstRows, type Comparison, type PageQuery } from './list-query'
 import { useRecovery } from './recovery'
 import { rowsIn, type Listed } from './rows-in'
@@ -86,6 +86,8 @@ export interface ListEnd {
   page: { more: string; pageNo?: number }
   rows: unknown[]
   failed: boolean
+  /** Why the back end refuses it: trying again may be of no use. */
+  reason?: string
   /** Only what the user has searched or filtered for is listed. */
   narrowed?: boolean
   onMore: () => unknown
@@ -110,6 +112,7 @@ export function usePagedList<Row, Sums>(
     failed: false,
     queryLoading: false,
   }) as ListState<Row, Sums>
+  const reason = ref('')
   let latest = 0
   /** What the rows that stand there were asked by, and how many were asked for. */
   let shown = { question: '', size: 0 }
@@ -171,6 +174,7 @@ export function usePagedList<Row, Sums>(
       if (isOvertaken()) return
       page.more = 'nomore'
       state.failed = true
+      reason.value = reasonOf(error)
       if (isAlone && !isSame) {
         Object.assign(state, { rows: [], total: undefined, mixinData: {} })
         shown = { question, size: 0 }
@@ -243,6 +247,7 @@ export function usePagedList<Row, Sums>(
       page,
       rows: state.rows,
       failed: state.failed,
+      reason: reason.value,
       narrowed: !!page.search || Object.values(page.filter).some(isGiven),
       onMore: loadMore,
     })),

@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { onPageShow } from '@/screen/page'
 import { tellFailure, tellReason } from './action'
-import { ApiFailure } from './http'
+import { ApiFailure, reasonOf } from './http'
 import { toast } from './navigation'
 import type { ListEnd } from './paged-list'
 import { useRecovery } from './recovery'
@@ -21,6 +21,7 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow, onDemand, faile
   const record = shallowRef<T>()
   const more = ref<'loading' | 'nomore'>('loading')
   const failed = ref(false)
+  const reason = ref('')
   let latest = 0
   const recovered = useRecovery(() => failed.value, load)
 
@@ -40,6 +41,7 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow, onDemand, faile
       return true
     }
     failed.value = true
+    reason.value = reasonOf(answer.reason)
     if (words && answer.reason instanceof ApiFailure) {
       tellReason(answer.reason)
       toast(words())
@@ -54,6 +56,12 @@ export function useRecord<T>(ask: () => Promise<T>, { everyShow, onDemand, faile
     record,
     load,
     /** What `<list-end>` shows in the record's place: that it loads, that it has failed, or that there is none. */
-    end: computed((): ListEnd => ({ page: { more: more.value }, rows: [], failed: failed.value, onMore: load })),
+    end: computed((): ListEnd => ({
+      page: { more: more.value },
+      rows: [],
+      failed: failed.value,
+      reason: reason.value,
+      onMore: load,
+    })),
   }
 }

@@ -76,3 +76,8 @@ it.each([
   await seen(page, shown).waitFor()
   expect(await seen(page, rate).count()).toBe(0)
 })
+
+it('goes on saying which right a page lacks when the message of it is gone', async () => {
+  const page = await openFor(NEWCOMER, '/pages/order-food/today', [])
+  await page.locator('.more-line').getByText('没有订餐管理权限').waitFor()
+})

@@ -2,6 +2,7 @@
 import { computed, nextTick, onBeforeUnmount, onMounted, reactive, ref, shallowRef } from 'vue'
 import { tellFailure, tellReason } from '@/core/action'
 import { Period, spansTooManyMonths, wholeDays, type Days } from '@/core/dates'
+import { reasonOf } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import type { ListEnd } from '@/core/paged-list'
@@ -48,6 +49,7 @@ export function useBoard<Row, Narrowing = unknown>(
   const rows = shallowRef<Row[]>([])
   const page = reactive({ more: 'loading', pageNo: 1 })
   const failed = ref(false)
+  const reason = ref('')
   let query: BoardQuery | undefined
   let narrowed: Narrowing | undefined
   let latest = 0
@@ -81,6 +83,7 @@ export function useBoard<Row, Narrowing = unknown>(
       if (number !== latest) return false
       page.more = 'nomore'
       failed.value = true
+      reason.value = reasonOf(failure)
       tellFailure(failure)
       toast(t('salary.Failed-to-retrieve-data'))
       return false
@@ -147,6 +150,7 @@ export function useBoard<Row, Narrowing = unknown>(
       page: { ...page },
       rows: rows.value,
       failed: failed.value,
+      reason: reason.value,
       onMore: loadMore,
       empty: t('salary.No-data-available'),
       last: page.pageNo > 1 ? t('salary.There-is-no-more') : '',
