@@ -57,9 +57,21 @@ export function followed({ send, arrived, about }: Work, follow: () => unknown):
   }
 }
 
-/** Work that changes an order: the first list of such orders that shows afterwards loads anew. */
-export const tellingLists = (order: Id, work: Work) =>
-  followed(work, () => handOver('outgoing_list_patch_id', String(order)))
+/**
+ * Work that changes an order: the first list of such orders that shows afterwards loads anew. Also where nobody learns how
+ * it went: the list is where to look.
+ */
+export function tellingLists(order: Id, work: Work): Work {
+  const tell = () => handOver('outgoing_list_patch_id', String(order))
+  const { send, ...told } = followed(work, tell)
+  return {
+    ...told,
+    send(isSure) {
+      tell()
+      return send(isSure)
+    },
+  }
+}
 
 /** The paged list, with the workshops to filter by and to name, and a way to read one order again. */
 export function useOutgoingOrders() {
