@@ -1,5 +1,6 @@
-import { createTable, totalPrice } from '@/services/styles/processes'
-import { editStyle, getStyle, type Style } from '@/services/styles/styles'
+/** What is changed of a style right in the list of styles. */
+import { createTable, totalPrice } from './processes'
+import { editStyle, getStyle, type Style } from './styles'
 
 /** What sewing one piece costs. */
 export function priceOf({ processs }: Pick<Style, 'processs'>) {
