@@ -6,7 +6,7 @@ import { ApiFailure, get, post, reasonOf, type Answer, type Rows } from './http'
 import { firstRows, type Comparison, type PageQuery } from './list-query'
 import { useRecovery } from './recovery'
 import { rowsIn, type Listed } from './rows-in'
-import { among } from './selection'
+import { without } from './selection'
 import { t } from './translation'
 
 /** A list's address, which knows the list's rows and the sums that come with them. */
@@ -155,12 +155,11 @@ export function usePagedList<Row, Sums>(
       // The answer to an earlier question.
       if (isOvertaken()) return
       const data = answer.data ?? {}
-      const rows = rowsIn<Row>(data)
+      const rows = rowsIn<Row & object>(data)
       // Further pages may come without the sums.
       state.mixinData = isAlone ? data : { ...state.mixinData, ...data }
       // Newer records may have pushed some of the page before onto this one.
-      const isThere = among(state.rows as object[])
-      state.rows = isAlone ? rows : [...state.rows, ...rows.filter((row) => !isThere(row as object))]
+      state.rows = isAlone ? rows : [...state.rows, ...without(rows, state.rows as object[])]
       if (state.failed) recovered()
       state.failed = false
       // Less may have come than was asked for: the next page then follows the last full one.

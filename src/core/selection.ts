@@ -1,6 +1,6 @@
 /**
- * Records that the user has chosen from lists, in the order of choosing. One of their fields tells them apart, whatever
- * else they hold, so a choice outlives the lists that it was made from.
+ * Lists of records, such as those that the user has chosen, in the order of choosing. One field tells records apart,
+ * whatever else they hold, so a choice outlives the lists that it was made from.
  */
 
 /** 5 and "5" are one id. A record without any is the same as itself only. */
@@ -15,7 +15,8 @@ export function among(chosen: object[], field = 'id') {
   return (record: object) => keys.has(keyOf(record, field))
 }
 
-function without<Item extends object>(items: Item[], others: object[], field: string) {
+/** Those of the records that aren't among the others: `[...rows, ...without(further, rows)]` lists none twice. */
+export function without<Item extends object>(items: Item[], others: object[], field = 'id') {
   const isOther = among(others, field)
   return items.filter((item) => !isOther(item))
 }

@@ -4,7 +4,7 @@ import { post, type Rows } from '@/core/http'
 import { toast } from '@/core/navigation'
 import type { ListAddress } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
-import { among } from '@/core/selection'
+import { without } from '@/core/selection'
 import { t } from '@/core/translation'
 
 /** Asks for one page of what a search finds, or of everything when its text is empty. */
@@ -35,8 +35,7 @@ export function useFoundRows<Row extends object>() {
     if (asked !== wanted) return loadMore()
     if (answer) {
       // Newer records may have pushed some of the page before onto this one.
-      const isThere = among(list.rows)
-      const rows = [...list.rows, ...answer.rows.filter((row) => !isThere(row))]
+      const rows = [...list.rows, ...without(answer.rows, list.rows)]
       Object.assign(list, { rows, isMore: !!answer.rows.length && rows.length < answer.total })
       asked.pageNo++
     } else {

@@ -4,7 +4,7 @@ import { everyRow } from '@/core/every-row'
 import { post, type Rows } from '@/core/http'
 import { findRows, listAt } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
-import { among, distinct } from '@/core/selection'
+import { distinct, without } from '@/core/selection'
 import { isOn } from '@/core/values'
 
 export interface NamedEntry {
@@ -77,8 +77,7 @@ type Name = Pick<NamedEntry, 'name'>
 
 /** Those of a style's names that its dictionary lacks, as entries to list beside the others. */
 export function unlisted(ofStyle: Name[], dictionary: NamedEntry[]): NamedEntry[] {
-  const isListed = among(dictionary, 'name')
-  return ofStyle.filter((entry) => !isListed(entry)).map(({ name }, at) => ({ id: -1 - at, name }))
+  return without(ofStyle, dictionary, 'name').map(({ name }, at) => ({ id: -1 - at, name }))
 }
 
 /** A style's colours, each once: the system's own first, then the factory's, and last those that nobody lists. */
