@@ -1,7 +1,7 @@
 /** Opening a page for its result: it gets a record to work with, and hands back what the user chose there. */
 import { globals } from '@/screen/globals'
 import { withQuery } from '@/screen/address'
-import { onPageUnload, usePage } from '@/screen/page'
+import { onPageShow, onPageUnload, usePage } from '@/screen/page'
 import type { PageAddress } from '@/screen/page-table'
 import { getStored, removeStored, setStored } from '@/screen/storage'
 import { navigateBack, navigateTo, type NavigateOptions } from './navigation'
@@ -21,6 +21,9 @@ export function usePageResult<Data = any>(): PageResultMixin<Data> {
   const { query, channel } = usePage()
   const sendKey = query.ka
   onPageUnload(() => sendKey && removeStored(sendKey))
+  /** The key of what the opened page was handed. The phone's own back button closes that page without a word to it. */
+  let handed = ''
+  onPageShow(() => handed && removeStored(handed))
 
   return {
     sendKey,
@@ -28,6 +31,7 @@ export function usePageResult<Data = any>(): PageResultMixin<Data> {
 
     eventTo(url, onResult, options = {}, data = {}) {
       const ka = `t${Math.floor(Date.now() * Math.random())}`
+      handed = ka
       setStored(ka, data)
       navigateTo({ url: withQuery(url, { ka }), events: { success: onResult }, ...options })
       if (!globals.isApp) return
