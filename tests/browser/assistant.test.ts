@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, openPhone, takeEverything, useBrowser } from './browser'
+import { answerNext, asked, open, openPhone, sentTo, takeEverything, useBrowser } from './browser'
 
 useBrowser()
 
@@ -9,7 +9,7 @@ const SEND = '/ai/chat/send'
 const CHAT = '/pages/aichat/aichat'
 const OWNER = { Token: 'demo-owner', lang: 'zh' }
 
-const questions = async () => (await asked(SEND)).map(({ body }) => body)
+const questions = () => sentTo(SEND)
 const lastMessage = (page: Page) => page.locator('.message').last()
 
 it('asks once though send is tapped twice, and shows the answer’s table', async () => {
@@ -91,9 +91,7 @@ it('keeps own phrases: added once though the answer gets lost, and deleted after
   await answerNext({ path: '/ai/shortcutWords/create', lost: true })
   await view.getByText('确定').click()
   await word.waitFor()
-  expect((await asked('/ai/shortcutWords/create')).map(({ body }) => body)).toEqual([
-    { word: `三组产量${'字'.repeat(45)}` },
-  ])
+  expect(await sentTo('/ai/shortcutWords/create')).toEqual([{ word: `三组产量${'字'.repeat(45)}` }])
 
   await word.getByRole('button').first().click({ delay: 700 })
   await word.locator('.van-icon').click()

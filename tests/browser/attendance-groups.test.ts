@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, open, press, takeEverything, useBrowser } from './browser'
 
 const RULES = '/garment/checking/rules'
 const PAGES = '/pages/attendance-worker/attendance-rules'
@@ -8,7 +8,6 @@ const PAGES = '/pages/attendance-worker/attendance-rules'
 useBrowser()
 
 const line = (page: Page, label: string) => page.locator('.page:visible .form-line', { hasText: label })
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const stored = async (search: string) => (await ask(`${RULES}/page`, { search })).data
 const back = (page: Page) => page.evaluate(() => history.back())
 

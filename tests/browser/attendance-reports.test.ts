@@ -1,12 +1,11 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, asked, open, openPhone, press, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
 const REPORTS = '/pages/attendance-worker/workerRecord'
 const CHECKING = '/garment/checking'
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 
 async function choosePerson(page: Page, name: string) {
   await page.locator('.pick-open').nth(1).click()
@@ -114,7 +113,7 @@ it('shows what is left after a deletion whose answer got lost, and deletes again
   await page.getByText('暂无考勤记录').waitFor()
   await press(page, '确定')
   await page.locator('.van-dialog', { hasText: '再提交一次' }).getByRole('button', { name: '取消' }).click()
-  expect((await asked(`${CHECKING}/record/del`)).map(({ body }) => body)).toEqual([{}])
+  expect(await sentTo(`${CHECKING}/record/del`)).toEqual([{}])
 })
 
 it('says how the phone app’s download went', async () => {

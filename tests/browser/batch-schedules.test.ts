@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, open, press, sentTo, takeEverything, useBrowser } from './browser'
 
 const SCHEDULES = '/garment/checking/paiban'
 const GROUP = 3
 
 useBrowser()
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const sheet = (page: Page) => page.locator('.van-popup:visible')
 
 async function openFor(...people: string[]) {
@@ -48,7 +47,7 @@ it('plans some days of some people, once, though the answer gets lost, and leave
 
   const days = [3, 17].map((dd) => ({ dd, bcbh: 'X' }))
   const paiban_list = [one, other].map((person) => ({ staff_id: person!.id, daily_pai_ban_list: days }))
-  const sent = (await asked(`${SCHEDULES}/batch-paiban`)).map(({ body }) => body)
+  const sent = await sentTo(`${SCHEDULES}/batch-paiban`)
   expect(sent).toEqual([{ rule_id: GROUP, year, month, paiban_list }])
   expect(await monthOf(one!.id, year, month)).toEqual({ ...before, 3: 'X', 17: 'X' })
 })

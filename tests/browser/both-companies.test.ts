@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
-import { ask, useBrowser } from './browser'
+import { ask, press, useBrowser } from './browser'
 import {
   deliver,
   expectBoth,
   go,
   ORDER,
-  press,
+  pressFirst,
   reportAt,
   sendOut,
   settle,
@@ -28,9 +28,9 @@ it(
     const [{ id }] = (await ask(`${ORDER}/page`, { pageNo: 1, pageSize: 1 })).data
     await expectBoth(both, '待接单', [0, 70, 0], ['140.00', '0.00', '140.00'])
 
-    await press(workshop, '接单')
+    await pressFirst(workshop, '接单')
     await workshop.getByText('总扎数').waitFor()
-    await press(workshop, '接单')
+    await pressFirst(workshop, '接单')
     await press(workshop, '添加工序')
     await workshop.keyboard.type('整件缝制')
     await workshop.locator('.process-grid .price input').fill('1.5')
@@ -49,7 +49,7 @@ it(
     await expectBoth(both, '已接单', [0, 0, 70], ['140.00', '0.00', '140.00'])
 
     await takeIn(sender, id, [1, 2])
-    await press(sender, '验货')
+    await pressFirst(sender, '验货')
     await sender.getByText('部分接收').click()
     await sender.getByLabel('收货数量').fill('30')
     await sender.getByLabel('退货数量').fill('5')
@@ -60,10 +60,10 @@ it(
     // The five were cut wrongly and can't be mended.
     await go(workshop, `/pages/out/change-num?id=${id}`)
     await workshop.getByRole('textbox', { name: '申请数量' }).first().fill('30')
-    await press(workshop, '提交')
+    await pressFirst(workshop, '提交')
     await workshop.getByText('申请已提交').waitFor()
     await go(sender, '/pages/out/change-num-audit')
-    await press(sender, '审批')
+    await pressFirst(sender, '审批')
     await sender.getByRole('radio', { name: '同意' }).click()
     await press(sender, '提交')
     await sender.getByText('审批已提交').waitFor()

@@ -58,6 +58,13 @@ export async function openPhone(settings: Record<string, string> = {}): Promise<
   return page
 }
 
+type Place = Pick<Page, 'getByRole'>
+
+/** The button of this name; of several the last one, which lies on top. */
+export const button = (place: Place, name: string) => place.getByRole('button', { name, exact: true }).last()
+
+export const press = (place: Place, name: string) => button(place, name).click()
+
 /** Waits until a page hasn't found what got lost, and lets the time pass in which that may still arrive. */
 export async function findNothing(page: Page) {
   await page.getByText('暂时没有查到').waitFor()
@@ -102,3 +109,6 @@ export async function asked(path: string): Promise<LoggedRequest[]> {
   const log: LoggedRequest[] = await backend('log')
   return log.filter((request) => request.path === path)
 }
+
+/** The bodies of these requests. */
+export const sentTo = async (path: string): Promise<any[]> => (await asked(path)).map(({ body }) => body)

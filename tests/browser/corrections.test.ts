@@ -1,12 +1,11 @@
 import dayjs from 'dayjs'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, open, openPhone, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
 const LIST = '/garment/product/gongfei/log/page'
 const CANCEL = '/garment/product/gongfei/log/cancel'
-const bodies = async (path: string) => (await asked(path)).map(({ body }) => body as any)
 const today = dayjs().format('YYYY-MM-DD')
 
 it('takes one report back, found by the code of its ticket', async () => {
@@ -14,7 +13,7 @@ it('takes one report back, found by the code of its ticket', async () => {
   const view = phone.frameLocator('[data-testid="view-1"]')
   const tab = (name: string) => view.getByRole('tab', { name })
   await view.locator('article').first().waitFor()
-  expect((await bodies(LIST)).at(-1)).toMatchObject({
+  expect((await sentTo(LIST)).at(-1)).toMatchObject({
     ...{ pageNo: 1, cancel: 1, op: { create_time: 'DATE_RANGE' } },
     filter: { settle_status: '1', create_time: [today, today] },
   })
@@ -23,7 +22,7 @@ it('takes one report back, found by the code of its ticket', async () => {
   await phone.getByRole('textbox', { name: 'Code' }).fill('GF41-30~25~3XL')
   await phone.getByRole('button', { name: 'Scan', exact: true }).click()
   await expect.poll(() => tab('不限').getAttribute('aria-selected')).toBe('true')
-  expect((await bodies(LIST)).at(-1)).toMatchObject({
+  expect((await sentTo(LIST)).at(-1)).toMatchObject({
     search: 'GF41-30',
     filter: { create_time: ['2000-01-01', today] },
   })
@@ -43,7 +42,7 @@ it('takes one report back, found by the code of its ticket', async () => {
   await remove()
   await view.locator('.van-dialog', { hasText: '已取消' }).waitFor()
   await expect.poll(() => reports.allTextContents()).not.toContain(text)
-  const [refused, taken] = await bodies(CANCEL)
+  const [refused, taken] = await sentTo(CANCEL)
   expect(taken).toEqual(refused)
   expect((await ask(LIST, { filter: { id: taken.id } })).data).toMatchObject([{ settle_status: 0 }])
 })
@@ -93,10 +92,10 @@ it('takes back what is ticked of one person’s work, and nothing that has left 
   await submit.click()
   await page.locator('.van-dialog__confirm:visible').click()
   await page.locator('.van-dialog', { hasText: '已取消' }).waitFor()
-  const [{ id }] = await bodies(CANCEL)
+  const [{ id }] = await sentTo(CANCEL)
   expect(id).toHaveLength(2)
   expect(id[0]).toBeLessThan(id[1])
-  const left = (await bodies(LIST)).slice(-1)[0]
+  const left = (await sentTo(LIST)).slice(-1)[0]
   expect(left.filter.create_time).toEqual([`${today} 00:00:00`, `${today} 23:59:59`])
 })
 
@@ -109,5 +108,5 @@ it('leads from a lay and its bundle to the ticket whose quantity is changed', as
   await page.getByRole('option', { name: '扎' }).first().click()
   await page.getByRole('button', { name: '提交' }).waitFor()
   const [last] = (await ask('/garment/product/orders/get?id=45')).data.gongfeis.slice(-1)
-  expect(await bodies('/garment/product/gongfei/get')).toMatchObject([{ id: String(last.id) }, { id: String(last.id) }])
+  expect(await sentTo('/garment/product/gongfei/get')).toMatchObject([{ id: String(last.id) }, { id: String(last.id) }])
 })

@@ -1,12 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, open, press, sentTo, takeEverything, useBrowser } from './browser'
 
 const CUSTOMERS = '/garment/customer/info'
 
 useBrowser()
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const stored = async (search: string) => (await ask(`${CUSTOMERS}/page`, { search })).data
 
 /** Finds a company by its number, and takes it for as long as the picker offers: today. */
@@ -30,7 +29,7 @@ it('adds a registered company, once, and hands it to the order that asked for it
   await page.getByRole('button', { name: '保存', exact: true }).dblclick()
   await page.getByText('已经成功').waitFor()
 
-  expect((await asked('/company/info/match-list')).map(({ body }) => body)).toMatchObject([{ filter: { sn: '20002' } }])
+  expect(await sentTo('/company/info/match-list')).toMatchObject([{ filter: { sn: '20002' } }])
   const [request, ...others] = await asked(`${CUSTOMERS}/create`)
   expect(others).toEqual([])
   const { expireTime, company_cooperate } = request!.body as any
@@ -85,5 +84,5 @@ it('ends the cooperation with one customer and shows the others that were search
   await answerNext({ path: `${CUSTOMERS}/del`, lost: true })
   await page.locator('.van-dialog__confirm').click()
   await expect.poll(() => page.locator('article').count()).toBe(1)
-  expect((await asked(`${CUSTOMERS}/del`)).map(({ body }) => body)).toEqual([{ ids: [8] }])
+  expect(await sentTo(`${CUSTOMERS}/del`)).toEqual([{ ids: [8] }])
 })

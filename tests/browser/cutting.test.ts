@@ -1,12 +1,10 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, useBrowser } from './browser'
+import { answerNext, open, sentTo, useBrowser } from './browser'
 
 const CREATE = '/garment/product/orders/create'
 
 useBrowser()
-
-const sent = async (path: string) => (await asked(path)).map(({ body }) => body as any)
 
 /** The field of a colour's row: bundles and pieces of the first size, then those of the next. */
 const field = (page: Page, row: number, at: number) => page.locator('tbody tr').nth(row).locator('input').nth(at)
@@ -46,7 +44,7 @@ it('cuts a style that was picked: copied down and right, sizes reordered, and li
   await page.getByRole('button', { name: '提交' }).click()
 
   await expect.poll(() => page.url()).toMatch(/print\?id=48&hideNav=1$/)
-  const [body] = await sent(CREATE)
+  const [body] = await sentTo(CREATE)
   expect(body).toMatchObject({ style_id: 5, colors: ['米杏', '豆绿'], dimensions: ['M', 'L', 'S'], order_no: ' C-1 ' })
   expect(body.gongfeis.map((cell: any) => `${cell.color} ${cell.dimension} ${cell.bundle_num}×${cell.num}`)).toEqual([
     ...['米杏 M 1×20', '米杏 L 1×20', '米杏 S 3×20'],
@@ -80,7 +78,7 @@ it('asks about a taken cutting number, and keeps form, own bundle numbers and to
   await submit.click()
 
   await expect.poll(() => page.url()).toContain('print?id=48')
-  const [first, second] = await sent(CREATE)
+  const [first, second] = await sentTo(CREATE)
   expect(second).toEqual(first)
   expect(first.customize_data.map(({ pk, bundle_num }: any) => [pk, bundle_num])).toEqual([
     [1, '2'],
@@ -121,7 +119,7 @@ it('changes the departments of an order', async () => {
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '提交' }).click()
   await page.getByText('修改成功').waitFor()
-  expect(await sent('/garment/product/orders/changeDep')).toEqual([{ id: '47', dep_ids: '4,6' }])
+  expect(await sentTo('/garment/product/orders/changeDep')).toEqual([{ id: '47', dep_ids: '4,6' }])
 })
 
 it('sends no pieces that were copied by the very tap on the button', async () => {
@@ -135,7 +133,7 @@ it('sends no pieces that were copied by the very tap on the button', async () =>
   await field(page, 0, 3).fill('12')
   await page.getByRole('button', { name: '提交' }).click()
   await expect.poll(() => page.url()).toContain('print?id=48')
-  expect((await sent(CREATE)).map(({ gongfeis }) => gongfeis.map(({ num }: any) => num))).toEqual([[10, 12]])
+  expect((await sentTo(CREATE)).map(({ gongfeis }) => gongfeis.map(({ num }: any) => num))).toEqual([[10, 12]])
 })
 
 it('tells that an earlier attempt has made an order, when the form has changed since', async () => {
@@ -153,5 +151,5 @@ it('tells that an earlier attempt has made an order, when the form has changed s
   await page.locator('.van-dialog__confirm').click()
   await submit.click()
   await expect.poll(() => page.url()).toContain('print?id=49')
-  expect((await sent(CREATE)).map(({ order_no }) => order_no)).toEqual(['', 'C-9', 'C-9'])
+  expect((await sentTo(CREATE)).map(({ order_no }) => order_no)).toEqual(['', 'C-9', 'C-9'])
 })

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, open, openPhone, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
@@ -15,7 +15,6 @@ const PERIOD = {
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true })
 /** The rows of a table, without its head. */
 const rows = (page: Page, within = '.page') => page.locator(`${within} .scroll-table .row:not(.head)`)
-const bodies = async (path: string) => (await asked(path)).map(({ body }) => body as Record<string, unknown>)
 
 it('leads from the totals of all styles to what one worker has done on one order', async () => {
   const page = await open(BOARD)
@@ -29,7 +28,7 @@ it('leads from the totals of all styles to what one worker has done on one order
   await rows(page, '.van-popup').first().click()
 
   const { style_id } = styles[1]
-  expect(await bodies('/data/panel/statisticsStyleDetailList')).toMatchObject([{ ...PERIOD, style_id }])
+  expect(await sentTo('/data/panel/statisticsStyleDetailList')).toMatchObject([{ ...PERIOD, style_id }])
   const { data: orders } = await ask('/data/panel/statisticsStyleDetailList', { ...PERIOD, style_id })
   const { orders_id, style_name, total_money } = orders[0]
   const { data: lines } = await ask('/data/panel/staffStyleDetailList', { ...PERIOD, orders_id })
@@ -38,12 +37,12 @@ it('leads from the totals of all styles to what one worker has done on one order
   const card = await page.locator('.card:visible').first().innerText()
   for (const value of [style_name, total_money, lines.length]) expect(card).toContain(String(value))
   const sent = { ...PERIOD, type: 3, company_id: '1', orders_id: String(orders_id) }
-  expect(await bodies('/data/panel/staffStyleDetailList')).toContainEqual(sent)
+  expect(await sentTo('/data/panel/staffStyleDetailList')).toContainEqual(sent)
 
   // The sheet of orders is found as it was left.
   await page.goBack()
   await rows(page, '.van-popup').first().waitFor()
-  expect(await bodies('/data/panel/statisticsStyleDetailList')).toHaveLength(2)
+  expect(await sentTo('/data/panel/statisticsStyleDetailList')).toHaveLength(2)
 })
 
 it('downloads the sheet of the board that is shown, for its days, with all rows that it has', async () => {
@@ -64,7 +63,7 @@ it('downloads the sheet of the board that is shown, for its days, with all rows 
   await phone.getByTestId('toast').getByText('下载完成').waitFor()
   expect(processes.length).toBeGreaterThan(20)
   const step_ids = processes.map(({ id }: { id: number }) => id)
-  expect(await bodies('/data/panel/exportStep')).toEqual([{ ...PERIOD, step_ids, type: 3, company_id: 1 }])
+  expect(await sentTo('/data/panel/exportStep')).toEqual([{ ...PERIOD, step_ids, type: 3, company_id: 1 }])
 })
 
 it('shows no board without the company, and comes to rest when a board can’t load', async () => {
@@ -83,7 +82,7 @@ it('shows no board without the company, and comes to rest when a board can’t l
   expect(await page.locator('.periods [aria-selected="true"]').count()).toBe(0)
   await page.getByRole('button', { name: '查询' }).click()
   await rows(page).first().waitFor()
-  expect((await bodies('/data/panel/statisticsStyleList')).map(({ type }) => type)).toEqual([0, 4, 4])
+  expect((await sentTo('/data/panel/statisticsStyleList')).map(({ type }) => type)).toEqual([0, 4, 4])
 })
 
 it.each([
@@ -92,13 +91,13 @@ it.each([
 ])('%s moves on to the new day when it shows again after midnight', async (route, path) => {
   const page = await open(route)
   const showAgain = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect.poll(() => bodies(path)).toHaveLength(1)
+  await expect.poll(() => sentTo(path)).toHaveLength(1)
   await showAgain()
   const tomorrow = dayjs().add(1, 'day')
   await page.clock.setFixedTime(tomorrow.toDate())
   await showAgain()
   const day = tomorrow.format('YYYY-MM-DD')
   await page.locator('.day-pair').getByText(day).first().waitFor()
-  await expect.poll(() => bodies(path)).toHaveLength(2)
-  expect((await bodies(path))[1]).toMatchObject({ type: 0, start_time: `${day} 00:00:00`, end_time: `${day} 23:59:59` })
+  await expect.poll(() => sentTo(path)).toHaveLength(2)
+  expect((await sentTo(path))[1]).toMatchObject({ type: 0, start_time: `${day} 00:00:00`, end_time: `${day} 23:59:59` })
 })

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { ask, useBrowser } from './browser'
-import { expectBoth, go, press, settle, signIn } from './two-companies'
+import { ask, press, useBrowser } from './browser'
+import { expectBoth, go, settle, signIn } from './two-companies'
 import { payOut, reportWork, wagesShown, ZHENG, ZHOU } from './wage-pages'
 import { attend, cut, findEmployee, makeStyle, printTickets, rework, settleWages, sewElsewhere } from './week-steps'
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, useBrowser } from './browser'
+import { answerNext, button, open, sentTo, useBrowser } from './browser'
 
 const BINDINGS = '/garment/fixed/info/list-by-style'
 const BIND = '/garment/fixed/info/new'
@@ -9,7 +9,6 @@ useBrowser()
 
 const row = (page: Page, text: string) => page.locator('.row', { hasText: text })
 const tick = (page: Page, text: string) => row(page, text).locator('.tick').click()
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 
 async function search(page: Page, text: string) {
   await page.locator('.search-box input:visible').fill(text)
@@ -56,7 +55,7 @@ it('changes only what the user changed, whichever answer comes last', async () =
   await button(page, '下一步').click()
   await (await late).finished()
 
-  const sent = async () => (await asked(BIND)).map(({ body }: { body: any }) => body.process[0])
+  const sent = async () => (await sentTo(BIND)).map(({ process }) => process[0])
   await row(page, '上领').getByText('绑定').click()
   await button(page, '确定').click()
   await expect.poll(sent).toMatchObject([{ current_step: '上领', staff_id_list: [], position_id_list: [] }])

@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, newPage, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, newPage, open, openPhone, press, useBrowser } from './browser'
 
 const RULES = '/pages/attendance-worker/attendance-rules'
 const HOLIDAYS = '/garment/checking/legalHolidays/page'
 
 useBrowser()
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const stored = (page: Page, key: string) => page.evaluate((key) => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
 
 it('sets the workdays of a group, and a shift for them', async () => {

@@ -1,7 +1,7 @@
 /** Orders, their bundles, the work that is reported on them, and the faults that inspectors find. */
 import type { Page } from 'playwright-core'
-import { ask } from './browser'
-import { button, confirmDialog, count, countOf, testLosses, ticket } from './lost-answers'
+import { ask, button } from './browser'
+import { confirmDialog, count, countOf, testLosses, ticket } from './lost-answers'
 
 const ORDERS = '/garment/product/orders'
 const TICKETS = '/garment/product/gongfei'

@@ -1,6 +1,6 @@
 /** Styles, samples and stock, and what goes to other companies and comes back. */
-import { ask } from './browser'
-import { button, confirmDialog, count, countOf, testLosses } from './lost-answers'
+import { ask, button } from './browser'
+import { confirmDialog, count, countOf, testLosses } from './lost-answers'
 
 const STYLES = '/garment/style/info'
 const CUSTOMERS = '/garment/customer/info'

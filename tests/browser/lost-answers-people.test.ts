@@ -1,7 +1,7 @@
 /** The people of a factory: their wages, positions, meals and days off. */
 import type { Page } from 'playwright-core'
-import { ask } from './browser'
-import { button, confirmDialog, count, testLosses, ticket } from './lost-answers'
+import { ask, button } from './browser'
+import { confirmDialog, count, testLosses, ticket } from './lost-answers'
 import { chooseAction } from './wage-pages'
 
 const STAFF = '/company/staff'

@@ -27,7 +27,6 @@ export interface Work {
   lost?: string
 }
 
-export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 export const confirmDialog = (page: Page) => page.locator('.van-dialog__confirm:visible').last()
 
 export const countOf = async (path: string, query = {}) => (await ask(`${path}/page`, query)).totalCount

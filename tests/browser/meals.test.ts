@@ -8,6 +8,8 @@ import {
   newPage,
   open,
   openPhone,
+  press,
+  sentTo,
   setCompanyClock,
   takeEverything,
   useBrowser,
@@ -33,7 +35,6 @@ async function openAt(time: string, route: string, Token = 'demo-owner', ahead =
 const [TODAY, TOMORROW] = [0, 1]
 const meal = (page: Page, name: string, at = TODAY) =>
   page.locator('.meal-steps').nth(at).getByRole('listitem').filter({ hasText: name })
-const press = (page: Pick<Page, 'getByRole'>, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 it('orders a meal once though the answer gets lost, until its deadline, and anew after midnight', async () => {
   await takeEverything()
@@ -46,7 +47,7 @@ it('orders a meal once though the answer gets lost, until its deadline, and anew
   await answerNext({ path: ORDER, lost: true })
   await order.click()
   await cancel.waitFor()
-  expect((await asked(ORDER)).map(({ body }) => body)).toEqual([{ cancel: false, meal_id: 3 }])
+  expect(await sentTo(ORDER)).toEqual([{ cancel: false, meal_id: 3 }])
 
   await page.clock.fastForward('03:00')
   await cancel.waitFor({ state: 'detached' })
@@ -126,7 +127,7 @@ it('counts one portion of a meal that was ordered for every day, cancelled, and 
   await answerNext({ path: `${ORDERS}/create-by-manager`, lost: true })
   await press(manager, '提交')
   await manager.getByText('已经成功').waitFor()
-  const sent = (await asked(`${ORDERS}/create-by-manager`)).map(({ body }) => body)
+  const sent = await sentTo(`${ORDERS}/create-by-manager`)
   expect(sent).toEqual([{ staff_id: 11, meal_id: 4, date: day(1) }])
 
   const summary = await openAt('15:40:00', '/pages/order-food/count', 'demo-owner', 1)

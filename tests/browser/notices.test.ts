@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, open, sentTo, takeEverything, useBrowser } from './browser'
 
 useBrowser()
 
@@ -44,7 +44,7 @@ it('shows a notice for one position to its holders and to nobody else', async ()
   await chooseCutters(shown)
   await shown.getByRole('button', { name: '发布' }).dblclick()
   await shown.getByText('通知管理').waitFor()
-  expect((await asked(`${PATH}/create`)).map(({ body }) => body)).toEqual([
+  expect(await sentTo(`${PATH}/create`)).toEqual([
     { msg_img: [], type: 1, content: WORDS, title: '预缩', dep_see: [6], staff_see: null },
   ])
 

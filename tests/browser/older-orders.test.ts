@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, findNothing, open, openPhone, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, findNothing, open, openPhone, sentTo, takeEverything, useBrowser } from './browser'
 
 const FLOW = '/garment/outgoing/flow'
 
 useBrowser()
 
 const tickBox = (page: Page, row: number) => page.getByRole('checkbox').nth(row)
-const sent = async (path: string) => (await asked(path)).map(({ body }) => body as any)
 
 it('ships the ticked bundles with their typed quantities, the way that was chosen, and lists the shipment', async () => {
   await takeEverything()
@@ -29,7 +28,7 @@ it('ships the ticked bundles with their typed quantities, the way that was chose
   await page.getByText('确认发货').click()
   await page.getByText('上次的发货已经成功').waitFor()
 
-  const [shipment, ...others] = await sent(`${FLOW}/create`)
+  const [shipment, ...others] = await sentTo(`${FLOW}/create`)
   expect(others).toEqual([])
   expect(shipment).toMatchObject({ status: '1', outgoing_id: 1, flow_type: '4', wuliu: 1 })
   expect(shipment.records).toMatchObject([{ bundle_num: 2, num: '30' }])
@@ -50,9 +49,9 @@ it('asks before it pays without a picture that the phone app may still upload', 
   await phone.getByRole('button', { name: 'No answer' }).click()
   await page.getByText('确认结算').click()
   await page.getByText('图片可能还在上传').waitFor()
-  expect(await sent('/garment/outgoing/orders/settle')).toEqual([])
+  expect(await sentTo('/garment/outgoing/orders/settle')).toEqual([])
   await page.locator('.van-dialog__confirm').click()
-  await expect.poll(() => sent('/garment/outgoing/orders/settle')).toEqual([{ pay_type: 1, id: 2 }])
+  await expect.poll(() => sentTo('/garment/outgoing/orders/settle')).toEqual([{ pay_type: 1, id: 2 }])
 })
 
 it('pays with the chosen method, and asks when somebody has just paid', async () => {
@@ -72,5 +71,5 @@ it('pays with the chosen method, and asks when somebody has just paid', async ()
   await page.locator('.van-dialog__confirm').click()
   await page.getByText('结算成功').waitFor()
   const payment = { pay_type: 3, id: 2 }
-  expect(await sent(path)).toEqual([{ id: 2 }, payment, payment])
+  expect(await sentTo(path)).toEqual([{ id: 2 }, payment, payment])
 })

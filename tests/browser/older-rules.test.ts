@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, asked, open, openPhone, press, useBrowser } from './browser'
 
 const PAGES = '/pages/attendance-worker'
 const RULES = '/garment/checking/rules'
@@ -10,7 +10,6 @@ useBrowser()
 const getRule = async (id: number) => (await ask(`${RULES}/get?id=${id}`)).data
 const findRules = async (rule_name: string) =>
   (await ask(`${RULES}/page`, { pageNo: 1, pageSize: 999, filter: { rule_name }, op: { rule_name: 'EQ' } })).data
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 
 /** Chooses days of this month on the calendar. */
 async function chooseDays(page: Page, ...days: number[]) {

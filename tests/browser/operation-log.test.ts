@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, useBrowser } from './browser'
+import { answerNext, ask, asked, open, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
@@ -29,7 +29,7 @@ it('finds who has changed a bundle, by days and by type, whatever else stands in
 
   const days = (first: string, last: string) => [`${first} 00:00:00`, `${last} 23:59:59`]
   await expect.poll(async () => (await asked(PATH)).length).toBe(6)
-  const [, , ofType, lastMonth, ofAll, week] = (await asked(PATH)).map(({ body }) => body)
+  const [, , ofType, lastMonth, ofAll, week] = await sentTo(PATH)
   expect(ofType).toMatchObject({ filter: { log_sub_type: '修改工菲数量' }, op: { log_sub_type: 'EQ' } })
   expect(lastMonth).toMatchObject({ filter: { create_time: days('2026-02-01', '2026-02-28') } })
   expect(ofAll).toMatchObject({ op: { create_time: 'DATE_RANGE' } })

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { address, asked, open, openPhone, useBrowser } from './browser'
+import { address, asked, open, openPhone, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
@@ -22,7 +22,7 @@ it('locks the ticked orders in the order of ticking, and shares one with a passw
   await card(46).getByText('件数').click()
   await batch.getByRole('button', { name: '确定' }).dblclick()
   await card(46).waitFor({ state: 'detached' })
-  expect((await asked('/garment/product/orders/changeStatus')).map(({ body }) => body)).toEqual([
+  expect(await sentTo('/garment/product/orders/changeStatus')).toEqual([
     { id: '45,46', status: 2, field: 'orders_status' },
   ])
   await batch.locator('.nav-back').click()

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, asked, open, openPhone, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
@@ -22,7 +22,7 @@ it('deletes an order, restores it from the bin, and finds it in the list again',
   await card(44).getByRole('checkbox').click()
   await restore.dblclick()
   await card(44).waitFor({ state: 'detached' })
-  expect((await asked('/garment/product/orders/recover')).map(({ body }) => body)).toEqual([{ ids: [44] }])
+  expect(await sentTo('/garment/product/orders/recover')).toEqual([{ ids: [44] }])
 
   await page.getByText('全选').click()
   await page.getByRole('button', { name: '删除' }).click()
@@ -84,7 +84,7 @@ it('finds the processes to edit by a scanned ticket, and by bed and bundle', asy
     await phone.getByRole('textbox', { name: 'Code' }).fill(code)
     await phone.getByRole('button', { name: 'Scan', exact: true }).click()
   }
-  const opened = async () => (await asked('/garment/style/info/get')).map(({ body }) => body)
+  const opened = () => sentTo('/garment/style/info/get')
 
   await scan('100% & more')
   await toast('没有找到这张工菲')

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { address, answerNext, asked, newPage, open, openPhone, useBrowser } from './browser'
+import { address, answerNext, asked, newPage, open, openPhone, sentTo, useBrowser } from './browser'
 
 const LIST = '/garment/product/orders/page'
 const STATUS = '/garment/product/orders/changeStatus'
@@ -43,7 +43,7 @@ it('locks an order once, and then offers only what a locked one allows', async (
   await page.locator('.van-dialog__confirm').dblclick()
   // A padlock takes the place of the order's state.
   await card.locator('.card-tags img').waitFor()
-  expect((await asked(STATUS)).map(({ body }) => body)).toEqual([{ id: '47', status: 2, field: 'orders_status' }])
+  expect(await sentTo(STATUS)).toEqual([{ id: '47', status: 2, field: 'orders_status' }])
 
   await card.getByText('More').click()
   await page.getByRole('button', { name: 'Unlock' }).waitFor()

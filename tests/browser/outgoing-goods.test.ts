@@ -1,12 +1,22 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, findNothing, open, openPhone, takeEverything, useBrowser } from './browser'
+import {
+  answerNext,
+  ask,
+  asked,
+  button,
+  findNothing,
+  open,
+  openPhone,
+  press,
+  sentTo,
+  takeEverything,
+  useBrowser,
+} from './browser'
 
 const ORDER = '/garment/outgoing/order'
 
 useBrowser()
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 /** The first bundle of a page, ticked, and the button that moves it. */
 const MOVES = [
@@ -17,7 +27,7 @@ const MOVES = [
     async prepare(page: Page) {
       await page.getByRole('checkbox').nth(1).click()
       await page.getByLabel('收货数量').first().fill('-3')
-      await press(page, '确认收货').click()
+      await press(page, '确认收货')
       await page.getByText('数量不能小于 0').waitFor()
       await page.getByLabel('收货数量').first().fill('30')
     },
@@ -44,11 +54,11 @@ const MOVES = [
     async prepare(page: Page) {
       // What is ticked is inspected, whichever was tapped.
       await page.getByRole('checkbox').nth(1).click()
-      await press(page, '验货').last().click()
+      await press(page, '验货')
       await page.getByText('部分接收').click()
       await page.getByLabel('收货数量').fill('31')
       await page.getByLabel('退货数量').fill('5')
-      await press(page, '确定').click()
+      await press(page, '确定')
       await page.getByText('合计超过了待验数量').waitFor()
       await page.getByLabel('收货数量').fill('30')
     },
@@ -66,15 +76,15 @@ const LOSSES = [
 
 it.each(MOVES.flatMap((move) => LOSSES.map((loss) => ({ ...move, ...loss }))))(
   'moves a bundle once: $work, $loss',
-  async ({ address, path, prepare, button, sent, figures, play, again }) => {
+  async ({ address, path, prepare, button: name, sent, figures, play, again }) => {
     await takeEverything()
     const page = await open(address)
     await prepare(page)
     await answerNext({ path, ...play })
-    await press(page, button).dblclick()
+    await button(page, name).dblclick()
     if (again) {
       await findNothing(page)
-      await press(page, button).click()
+      await press(page, name)
     }
     // The page leaves by itself.
     await page.getByText(/历史$/).waitFor({ state: 'hidden' })
@@ -109,7 +119,7 @@ it('ticks scanned bundles by their whole ticket number, and sends nothing that a
   expect(await page.getByLabel('收货数量').first().inputValue()).toBe('33')
   await confirm.click()
   await expect
-    .poll(async () => (await asked(`${ORDER}/confirmReceipt`)).map(({ body }) => body))
+    .poll(() => sentTo(`${ORDER}/confirmReceipt`))
     .toEqual([
       { id: 5, gongfeis: [{ id: 120, qty: 35 }] },
       { id: 5, gongfeis: [{ id: 121, qty: 33 }] },
@@ -124,7 +134,7 @@ it('delivers no number that nobody has typed, once a colleague has delivered som
   const { id, style_id, gongfeis } = (await ask(`${ORDER}/get?id=8`)).data
   const deliver = [{ outgoing_gongfei_id: gongfeis[0].id, quantity: 10, remark: '' }]
   await ask('/garment/outgoing/delivery/create', { outgoing_order_id: id, style_id, deliver })
-  await press(page, '确认交货').click()
+  await press(page, '确认交货')
   await page.getByText('刚刚有变动').waitFor()
   expect(await page.getByLabel('本次交货').first().inputValue()).toBe('20')
   expect(await ticked.count()).toBe(1)

@@ -6,7 +6,7 @@ const ORDER = '/garment/outgoing/order'
 
 useBrowser()
 
-const press = (page: Page, name: string | RegExp) =>
+const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).locator('visible=true')
 const settled = async (id: number) => (await ask(`${ORDER}/get?id=${id}`)).data.settled_amt
 
@@ -27,22 +27,22 @@ it.each(LOSSES)('settles chosen orders together, and once: $loss', async ({ play
     .nth(1)
     .getByText(/总金额/)
     .innerText()
-  await press(page, '去结算(2)').click()
+  await button(page, '去结算(2)').click()
   const amounts = page.getByLabel('结算金额')
   await amounts.nth(0).fill(' 100.5 ')
-  await press(page, '结算').click()
+  await button(page, '结算').click()
   await page.getByText('请输入本次结算金额').waitFor()
   await amounts.nth(1).fill('0.1')
   expect(await page.locator('.outgoing-card:visible').first().innerText()).toContain(total)
 
   const before = [await settled(3), await settled(5)]
   await answerNext({ path: `${ORDER}/settle`, ...play })
-  await press(page, '结算').dblclick()
+  await button(page, '结算').dblclick()
   if (again) {
     await findNothing(page)
-    await press(page, '结算').click()
+    await button(page, '结算').click()
   }
-  await press(page, '去结算(0)').waitFor()
+  await button(page, '去结算(0)').waitFor()
   // The list of orders loads anew, though the phone app may close the pages above it at once.
   expect(await page.evaluate(() => localStorage.getItem('outgoing_list_patch_id'))).toBeTruthy()
   const requests = await asked(`${ORDER}/settle`)
@@ -69,14 +69,14 @@ it('offers the workshops to filter by also where they couldn’t be read with th
 it('offers no paid order again to whoever went back before the answer came', async () => {
   const page = await open('/pages/out/bath-settle-select-page')
   await page.locator('.choice-mark').first().click()
-  await press(page, '去结算(1)').click()
+  await button(page, '去结算(1)').click()
   await page.getByLabel('结算金额').fill('1')
   await answerNext({ path: `${ORDER}/settle`, delay: 800 })
-  await press(page, '结算').click()
+  await button(page, '结算').click()
   await expect.poll(() => asked(`${ORDER}/settle`)).toHaveLength(1)
   await page.goBack()
-  await press(page, '去结算(1)').waitFor()
-  await press(page, '去结算(0)').waitFor()
+  await button(page, '去结算(1)').waitFor()
+  await button(page, '去结算(0)').waitFor()
 })
 
 it('settles hundreds of orders together, and says which of them a colleague has paid meanwhile', async () => {
@@ -94,7 +94,7 @@ it('settles hundreds of orders together, and says which of them a colleague has 
   const page = await open('/pages/out/bath-settle-select-page')
   await page.locator('.choice-mark').nth(299).waitFor({ state: 'attached' })
   await page.evaluate(() => document.querySelectorAll<HTMLElement>('.choice-mark').forEach((mark) => mark.click()))
-  await press(page, '去结算(300)').click()
+  await button(page, '去结算(300)').click()
   await page.getByLabel('结算金额').first().waitFor()
 
   // As if each had its amount.
@@ -104,10 +104,10 @@ it('settles hundreds of orders together, and says which of them a colleague has 
     localStorage.setItem(key, JSON.stringify(orders.map((order) => ({ ...order, settleAmount: 1 }))))
   })
   await page.reload()
-  await press(page, '结算').click()
+  await button(page, '结算').click()
   await page.getByText(/^WF1234\s/).waitFor()
-  await press(page, '确定').click()
-  await press(page, '去结算(0)').waitFor()
+  await button(page, '确定').click()
+  await button(page, '去结算(0)').waitFor()
   const [request] = await asked(`${ORDER}/settle`)
   expect((request!.body as { settle_item_list: unknown[] }).settle_item_list).toHaveLength(300)
 })
@@ -123,7 +123,7 @@ it('pays two equal parts of an order, and proposes no third one, whatever its li
     await page.getByRole('radio').first().click()
     // Only the radio button chooses.
     await page.locator('.order-account').nth(1).getByText('扎数').click()
-    await press(page, '结算').click()
+    await button(page, '结算').click()
     expect(await page.getByLabel('外发单号').inputValue()).toBe(records[0].outgonging_no)
     expect([await amount.inputValue(), await page.getByLabel('备注').inputValue()]).toEqual(['', ''])
   }
@@ -132,7 +132,7 @@ it('pays two equal parts of an order, and proposes no third one, whatever its li
     await openDialog()
     await amount.fill('10')
     await answerNext({ path, ...answer })
-    await press(page, '确定').click()
+    await button(page, '确定').click()
     await amount.waitFor({ state: 'hidden' })
   }
   await openDialog()
@@ -147,17 +147,17 @@ it('pays what the user decides on after he was told that a colleague has paid ju
   const page = await open('/pages/out/new-goto-settle?outgoingCompanyId=2')
   const before = await settled(3)
   await page.getByRole('radio').first().click()
-  await press(page, '结算').click()
+  await button(page, '结算').click()
   await ask(`${ORDER}/settle`, { settle_item_list: [{ order_id: 3, amt: 20 }] })
   const amount = page.getByLabel('结算金额')
   await amount.fill('10')
-  await press(page, '确定').click()
+  await button(page, '确定').click()
   const question = page.getByText('已结金额刚刚有变动')
   await question.waitFor()
-  await press(page, '取消').last().click()
+  await button(page, '取消').last().click()
   await question.waitFor({ state: 'hidden' })
   await amount.fill('20')
-  await press(page, '确定').click()
+  await button(page, '确定').click()
   await amount.waitFor({ state: 'hidden' })
   expect(await settled(3)).toBe(before + 40)
 })
@@ -179,12 +179,12 @@ it.each(LOSSES)('settles inspected bundles of one order, each once: $loss', asyn
   await page.getByText('2 扎 · 70 件 · 结算金额：553.10').waitFor()
 
   await answerNext({ path, ...play })
-  await press(page, '结算').dblclick()
+  await button(page, '结算').dblclick()
   if (again) {
     await findNothing(page)
-    await press(page, '结算').click()
+    await button(page, '结算').click()
   }
-  await press(page, '是').click()
+  await button(page, '是').click()
   await page.locator('[role=checkbox][aria-checked=true]').waitFor({ state: 'detached' })
   const requests = await asked(path)
   expect(requests).toHaveLength(again ? 2 : 1)

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { ask, useBrowser } from './browser'
-import { go, ORDER, press, sendOut, settle, signIn } from './two-companies'
+import { ask, press, useBrowser } from './browser'
+import { go, ORDER, pressFirst, sendOut, settle, signIn } from './two-companies'
 
 useBrowser()
 
@@ -34,7 +34,7 @@ it(
     await press(sender, '确认收货')
     await sender.getByText('收货成功').waitFor()
     await go(sender, `/pages/out/inspection?id=${first.id}&cid=2`)
-    await press(sender, '验货')
+    await pressFirst(sender, '验货')
     await sender.getByText('部分接收').click()
     await sender.getByLabel('收货数量').fill('30')
     await sender.getByLabel('退货数量').fill('5')
@@ -42,7 +42,7 @@ it(
     await sender.getByText('验货成功').waitFor()
 
     await go(sender, '/pages/out/index')
-    await press(sender, '修改单价')
+    await pressFirst(sender, '修改单价')
     await sender.getByLabel('单价', { exact: true }).fill('4')
     await press(sender, '确定')
     await sender.getByText('980.00').first().waitFor()

@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { ask, open, useBrowser } from './browser'
+import { ask, open, press, useBrowser } from './browser'
 
 useBrowser()
 
 const NEWCOMER = '万家宝'
 const ATTENDANCE = '/pages/attendance-worker'
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const sheet = (page: Page) => page.locator('.van-popup:visible')
 const line = (page: Page, label: string) => page.locator('.page:visible .form-line', { hasText: label })
 

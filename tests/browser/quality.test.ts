@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, open, sentTo, takeEverything, useBrowser } from './browser'
 import { inspect, REWORKS } from './inspect'
 
 useBrowser()
@@ -70,7 +70,7 @@ it('leaves nothing of a refused scrap in the rework', async () => {
   await dialog.getByRole('button', { name: '取消' }).click()
   await page.locator('.bottom').getByRole('button', { name: '确定' }).click()
   await expect.poll(async () => (await asked(`${PATH}/create`)).length).toBe(2)
-  expect((await asked(`${PATH}/create`)).map(({ body }) => body)).toMatchObject([
+  expect(await sentTo(`${PATH}/create`)).toMatchObject([
     { status: '4', rework_num: '500', remark: '熨烫烫黄' },
     { status: '1', rework_num: 1, remark: '重新压线' },
   ])

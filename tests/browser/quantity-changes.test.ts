@@ -7,7 +7,7 @@ const WORKSHOP = 'demo-workshop'
 
 useBrowser()
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const buttons = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 const getBundle = async () => (await ask('/garment/outgoing/order/get?id=6')).data.gongfeis[0]
 const findChanges = async () => {
@@ -26,7 +26,7 @@ const WORKS = [
     async prepare(page: Page) {
       const field = page.getByRole('textbox', { name: '申请数量' }).first()
       await field.fill('2.5')
-      await press(page, '提交').first().click()
+      await buttons(page, '提交').first().click()
       await page.getByText('请输入大于 0 的整数').waitFor()
       await field.fill('28.0')
     },
@@ -38,7 +38,7 @@ const WORKS = [
     work: 'cancel',
     address: '/pages/out/change-num-records',
     Token: WORKSHOP,
-    prepare: (page: Page) => press(page, '撤回').first().click(),
+    prepare: (page: Page) => buttons(page, '撤回').first().click(),
     button: '确定',
     done: '申请已撤回',
     status: 5,
@@ -48,8 +48,8 @@ const WORKS = [
     address: '/pages/out/change-num-audit',
     Token: 'demo-owner',
     async prepare(page: Page) {
-      await press(page, '审批').first().click()
-      await press(page, '提交').click()
+      await buttons(page, '审批').first().click()
+      await buttons(page, '提交').click()
       await page.getByText('请选择同意或拒绝').waitFor()
       await page.getByRole('radio', { name: '同意' }).click()
     },
@@ -77,11 +77,11 @@ it.each(WORKS.flatMap((work) => LOSSES.map((loss) => ({ ...work, ...loss }))))(
     const page = await open(address, { Token })
     await prepare(page)
     await answerNext({ path: `${PATH}/${work}`, ...play })
-    await press(page, button).first().dblclick()
+    await buttons(page, button).first().dblclick()
     if (again) {
       await findNothing(page)
       if (work === 'cancel') await prepare(page)
-      await press(page, button).first().click()
+      await buttons(page, button).first().click()
     }
     await page.getByText(done).waitFor()
 
@@ -96,11 +96,11 @@ it('tells the sender that a request was withdrawn meanwhile', async () => {
   await ask(`${PATH}/apply`, { outgoing_gongfei_id: (await getBundle()).id, num: 28 }, WORKSHOP)
   await takeEverything()
   const page = await open('/pages/out/change-num-audit')
-  await press(page, '审批').first().click()
+  await buttons(page, '审批').first().click()
   await page.getByRole('radio', { name: '同意' }).click()
   const { data } = await ask(`${PATH}/page`, { pageNo: 1, pageSize: 1 }, WORKSHOP)
   await ask(`${PATH}/cancel`, { id: data[0].id }, WORKSHOP)
-  await press(page, '提交').click()
+  await buttons(page, '提交').click()
   await page.getByText('这个申请已经处理过了').waitFor()
   await page.getByRole('radio', { name: '同意' }).waitFor({ state: 'hidden' })
   expect(await asked(`${PATH}/audit`)).toHaveLength(0)

@@ -1,14 +1,11 @@
-import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, findNothing, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, button, findNothing, open, press, sentTo, takeEverything, useBrowser } from './browser'
 
 const EDIT = '/garment/style/info/edit'
 const SYNC = '/garment/product/orders/sync'
 const WORKSHOP = 'demo-workshop'
 
 useBrowser()
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 /** The set-up of a received order, opened on top of the first page. */
 async function openSetUp(id: number, Token: string) {
@@ -35,21 +32,21 @@ it.each([EDIT, SYNC].flatMap((path) => LOSSES.map((loss) => ({ path, ...loss }))
     await page.getByText('这道工序不能删除').waitFor()
     const prices = page.locator('.process-grid .price input')
     await prices.first().fill('1.5')
-    await press(page, '添加工序').click()
+    await press(page, '添加工序')
     await page.keyboard.type('装箱')
     await prices.nth(1).fill('50')
 
-    await press(page, '完成').click()
+    await press(page, '完成')
     await page.getByText('工序总工价高于接单单价').waitFor()
-    await press(page, '取消').click()
+    await press(page, '取消')
     expect(await asked(EDIT)).toHaveLength(0)
 
     await prices.nth(1).fill('0.5')
     await answerNext({ path, ...play })
-    await press(page, '完成').dblclick()
+    await button(page, '完成').dblclick()
     if (again) {
       await findNothing(page)
-      await press(page, '完成').click()
+      await press(page, '完成')
     }
     await page.locator('.process-grid').waitFor({ state: 'detached' })
 
@@ -64,10 +61,10 @@ it.each([EDIT, SYNC].flatMap((path) => LOSSES.map((loss) => ({ path, ...loss }))
 it('asks before it replaces processes that work was reported on', async () => {
   const page = await openSetUp(9, 'demo-owner')
   for (const answer of ['取消', '确定']) {
-    await press(page, '完成').click()
+    await press(page, '完成')
     await page.getByText('裁床单的工序会被替换').waitFor()
-    await press(page, answer).click()
+    await press(page, answer)
   }
   await page.locator('.process-grid').waitFor({ state: 'detached' })
-  expect((await asked(SYNC)).map(({ body }) => (body as { force: boolean }).force)).toEqual([false, false, true])
+  expect((await sentTo(SYNC)).map(({ force }) => force)).toEqual([false, false, true])
 })

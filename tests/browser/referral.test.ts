@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, findNothing, open, openPhone, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, asked, findNothing, open, openPhone, press, takeEverything, useBrowser } from './browser'
 
 useBrowser()
 
@@ -9,7 +9,6 @@ const SETTLE = '/distribution/settle'
 const LEADS = '/distribution/clue'
 const OWNER = { Token: 'demo-owner', lang: 'zh' }
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const dialog = (page: Page) => page.locator('.van-dialog:visible')
 const withdrawals = async () => (await ask(`${SETTLE}/page`, {})).data
 

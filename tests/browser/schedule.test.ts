@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, useBrowser } from './browser'
+import { answerNext, ask, open, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
 const FINISH = '/garment/product/gongfei/finish'
 const REOPEN = '/garment/product/gongfei/cancelFinish'
-const idsSent = async (path: string) => (await asked(path)).map(({ body }) => (body as { ids: number[] }).ids)
+const idsSent = async (path: string) => (await sentTo(path)).map(({ ids }) => ids)
 
 it('shows what was reported on a bundle wherever its order is followed', async () => {
   const page = await open('/pages/my/phoneScanning/phoneScanning?no=GF47-1&staff_id=11')
@@ -104,7 +104,7 @@ it('never shows the count of other days, and reports on what was chosen last', a
   await page.getByRole('option', { name: 'GF35-2', exact: true }).click()
   await page.getByText('确定').locator('visible=true').click()
   await page.getByRole('row', { name: '绗线' }).waitFor()
-  expect((await asked('/production/report/processProgress')).map(({ body }) => body)).toEqual([
+  expect(await sentTo('/production/report/processProgress')).toEqual([
     { style_id: 12, order_ids: [35], color: '', dimension: '', gongfei_ids: [expect.any(Number)] },
   ])
 })

@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { ask, asked, open, openPhone, useBrowser } from './browser'
+import { ask, button, open, openPhone, sentTo, useBrowser } from './browser'
 
 const ORDER = '/garment/outgoing/order'
 
 useBrowser()
 
-const button = (page: Pick<Page, 'getByRole'>, name: string) => page.getByRole('button', { name, exact: true }).last()
-const sent = async (name: string) => (await asked(`${ORDER}/${name}`)).map(({ body }) => body as any)
+const sent = (name: string) => sentTo(`${ORDER}/${name}`)
 
 async function chooseCompanyAndDay(page: Pick<Page, 'getByRole' | 'getByText'>) {
   await button(page, '承接方').click()

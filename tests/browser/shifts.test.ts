@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, takeEverything, useBrowser } from './browser'
+import { answerNext, ask, open, press, sentTo, takeEverything, useBrowser } from './browser'
 
 const SHIFTS = '/garment/checking/banci'
 const PAGES = '/pages/attendance-worker'
 
 useBrowser()
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const stored = async (search: string) => (await ask(`${SHIFTS}/page`, { search })).data
 
 /** Sets a time on the wheels that a tap on this field opens. */
@@ -45,7 +44,7 @@ it('adds a night shift, once, though its answer gets lost', async () => {
     return page.getByText('通宵班').count()
   }
   await expect.poll(scroll).toBe(1)
-  expect((await asked(`${SHIFTS}/create`)).map(({ body }) => body)).toEqual([
+  expect(await sentTo(`${SHIFTS}/create`)).toEqual([
     { name: '通宵班', time_range: [{ type: 2, begin: '22:00', end: '30:00' }], enable: 1 },
   ])
   expect(await page.getByText('22:00-次日 06:00').count()).toBe(2)

@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, open, openPhone, sentTo, useBrowser } from './browser'
 import { readLabel } from './read-label'
 
 useBrowser()
 
 const button = (page: Page, name: string) =>
   page.locator('.page:visible').getByRole('button', { name, exact: true }).last()
-const bodies = async (path: string) => (await asked(path)).map(({ body }) => body)
 const stored = async (path: string) => (await ask(path)).data
 
 async function choose(page: Page, action: string) {
@@ -25,7 +24,7 @@ it('adds a department once, renames it as it stands, and deletes it only when no
   await button(page, '添加部门').click()
   await enterName(page, '试制组')
   await page.getByText('试制组（0）').click()
-  expect(await bodies('/company/dep/create')).toEqual([{ name: '试制组', pid: -1 }])
+  expect(await sentTo('/company/dep/create')).toEqual([{ name: '试制组', pid: -1 }])
   await page.getByText('共0人').waitFor()
 
   const { id } = (await ask('/company/dep/page', { search: '试制组' })).data[0]
@@ -45,7 +44,7 @@ it('adds a department once, renames it as it stands, and deletes it only when no
   await page.locator('.van-dialog__confirm:visible').click()
   await button(page, '添加部门').waitFor()
   await expect.poll(() => page.getByText('打样').count()).toBe(0)
-  expect(await bodies('/company/dep/del')).toEqual([{ ids: id }])
+  expect(await sentTo('/company/dep/del')).toEqual([{ ids: id }])
 })
 
 it('takes a right from a position, and so from the pages of whoever holds it', async () => {

@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, leaveOut, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, asked, button, leaveOut, open, openPhone, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
 const CHANGE = '/company/staff/changeStatus'
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 const names = (page: Page) => page.locator('.page:visible .person-picture ~ .person-words .person-name')
-const sent = async () => (await asked(CHANGE)).map(({ body }) => body)
+const sent = () => sentTo(CHANGE)
 
 async function search(page: Page, text: string) {
   await page.getByRole('searchbox').fill(text)

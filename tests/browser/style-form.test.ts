@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, asked, open, openPhone, sentTo, useBrowser } from './browser'
 
 const GET = '/garment/style/info/get'
 const CREATE = '/garment/style/info/create'
@@ -118,7 +118,7 @@ it('saves no style without the picture that is still on its way', async () => {
   await picture.getByRole('button', { name: '删除' }).waitFor()
   await page.getByRole('button', { name: '保存' }).click()
   await page.getByText('修改成功').waitFor()
-  const saved = (await asked(EDIT)).map(({ body }) => (body as any).style_img.length)
+  const saved = (await sentTo(EDIT)).map(({ style_img }) => style_img.length)
   expect(saved).toEqual([1])
 })
 
@@ -180,7 +180,7 @@ it('finds, adds and deletes categories, but none of the system’s own', async (
   await name.fill(' 马甲 ')
   await page.locator('.van-dialog__confirm').click()
   await page.getByText('添加成功').waitFor()
-  expect((await asked('/garment/style/category/create')).map(({ body }) => body)).toEqual([{ name: '马甲', pid: -1 }])
+  expect(await sentTo('/garment/style/category/create')).toEqual([{ name: '马甲', pid: -1 }])
 
   await page.getByPlaceholder('请输入款式分类').fill(' 马 ')
   await page.keyboard.press('Enter')
@@ -210,5 +210,5 @@ it('isn’t saved by a double tap that closes the page of sizes above it, in the
   // A tap that is meant for it counts.
   await view(1).getByPlaceholder('请输入款号').fill('YR-2')
   await view(1).getByRole('button', { name: '保存' }).click()
-  await expect.poll(async () => (await asked(EDIT)).map(({ body }) => (body as any).style_no)).toEqual(['YR-2'])
+  await expect.poll(async () => (await sentTo(EDIT)).map(({ style_no }) => style_no)).toEqual(['YR-2'])
 })

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Page } from 'playwright-core'
-import { answerNext, ask, asked, open, useBrowser } from './browser'
+import { answerNext, ask, asked, open, sentTo, useBrowser } from './browser'
 
 const LIST = '/garment/style/info/page'
 const EDIT = '/garment/style/info/edit'
@@ -23,7 +23,7 @@ it('keeps a colour that was added while cutting when the list then saves the sty
   await expect.poll(async () => (await asked(LIST)).length).toBe(2)
   await style.getByRole('switch').click()
   await expect.poll(async () => (await asked(EDIT)).length).toBe(2)
-  const [added, switched] = (await asked(EDIT)).map(({ body }) => body as any)
+  const [added, switched] = await sentTo(EDIT)
   expect(added.colors).toContain('晚霞')
   expect(switched.colors).toEqual(added.colors)
 })
@@ -53,7 +53,7 @@ it('finds a style, hides its prices, hands its processes on, throws it away and 
   await priceSwitch.click()
   await style.getByText('隐藏').waitFor()
   expect(await style.textContent()).not.toContain('￥')
-  const saved = (await asked(EDIT)).map(({ body }) => body as any)
+  const saved = await sentTo(EDIT)
   expect(saved).toHaveLength(2)
   expect(saved[1]).toMatchObject({ id: 12, price: 14.85, processs_id: 12, processs: { id: 12, mobile_price: false } })
   expect(saved[1].processs.process.every(({ open }: { open: boolean }) => !open)).toBe(true)
@@ -70,7 +70,7 @@ it('finds a style, hides its prices, hands its processes on, throws it away and 
   await page.getByText('裁床单的工序会被替换，确定同步吗？').waitFor()
   await page.locator('.van-dialog__confirm').click()
   await page.getByText('同步成功').waitFor()
-  expect((await asked(SYNC)).map(({ body }) => body)).toEqual([
+  expect(await sentTo(SYNC)).toEqual([
     { ids: [45, 21], style_id: '12', force: false },
     { ids: [45, 21], style_id: '12', force: true },
   ])

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { asked, open, useBrowser } from './browser'
+import { open, sentTo, useBrowser } from './browser'
 import { readLabel } from './read-label'
 
 useBrowser()
@@ -30,7 +30,7 @@ it('corrects a wrong quantity below what was reported, and then the reports, unt
   await confirm('修改数量')
   await confirm('已上报 50 件')
   await confirm('多人工序')
-  expect((await asked('/garment/product/gongfei/changeNum')).map(({ body }) => body)).toEqual([
+  expect(await sentTo('/garment/product/gongfei/changeNum')).toEqual([
     { id: 906, num: 40, remark: '', refresh: false },
     { id: 906, num: 40, remark: '', refresh: true },
   ])

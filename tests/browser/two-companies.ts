@@ -1,12 +1,13 @@
 /** A factory and the workshop that sews for it, each in a window of its own. */
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { address, ask, newPage, open } from './browser'
+import { address, ask, newPage, open, press } from './browser'
 
 export const ORDER = '/garment/outgoing/order'
 const WORKSHOP = '萧山锦绣制衣加工厂'
 
-export const press = (page: Pick<Page, 'getByRole'>, name: string) =>
+/** In a list whose rows all have such a button: that of the first row. */
+export const pressFirst = (page: Pick<Page, 'getByRole'>, name: string) =>
   page.getByRole('button', { name, exact: true }).first().click()
 
 /** Opens a page as the phone app does: in a document of its own. */

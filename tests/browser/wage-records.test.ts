@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, open, useBrowser } from './browser'
+import { answerNext, ask, asked, open, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
@@ -86,7 +86,7 @@ it.each(takings)('takes back $what: refused, the question stays; its answer lost
   await confirm.waitFor({ state: 'hidden' })
   expect((await list()).count).toBe(count - 1)
   const body = taking.body(rows[0])
-  expect((await asked(path)).map((request) => request.body)).toEqual([body, body])
+  expect(await sentTo(path)).toEqual([body, body])
 })
 
 async function chooseToday(page: Page) {

@@ -1,14 +1,14 @@
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, findNothing, open, useBrowser } from './browser'
+import { answerNext, ask, findNothing, open, sentTo, useBrowser } from './browser'
 
 useBrowser()
 
 const CREATE = '/garment/wage/settings/create'
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 const settingOf = async (id: number) => (await ask(`/garment/wage/settings/get-by-staff?staffId=${id}`)).data
-const sentTo = async () => (await asked(CREATE)).map(({ body }) => Number((body as { staff_id: unknown }).staff_id))
+const people = async () => (await sentTo(CREATE)).map(({ staff_id }) => Number(staff_id))
 
 it('changes one amount of a person, and keeps what a colleague has set meanwhile', async () => {
   const page = await open('/pages/remuneration/emolument-detail?id=11')
@@ -17,7 +17,7 @@ it('changes one amount of a person, and keeps what a colleague has set meanwhile
   await ask(CREATE, theirs)
   await page.getByRole('button', { name: '保存' }).dblclick()
   await page.getByText('保存成功').waitFor()
-  expect(await sentTo()).toEqual([11, 11])
+  expect(await people()).toEqual([11, 11])
   const { id: _id, ...kept } = theirs
   expect(await settingOf(11)).toMatchObject({ ...kept, atten_bonus: '250' })
 })
@@ -42,7 +42,7 @@ it.each([
     await save()
   }
   await page.getByText('保存成功').waitFor()
-  expect(await sentTo()).toEqual(sent)
+  expect(await people()).toEqual(sent)
   for (const id of [12, 13, 14]) expect((await settingOf(id)).custom).toContainEqual({ name: item, wage: '20' })
 })
 
@@ -59,11 +59,7 @@ it('pays a commission once, though the answer got lost', async () => {
   await page.locator('.sheet-confirm').dblclick()
   await page.getByText('已经成功').waitFor()
   await page.getByText('选择发放月份').waitFor({ state: 'hidden' })
-  expect((await asked('/garment/wage/commission/create')).map(({ body }) => body)).toEqual([
-    { price: '10', type: '1', rate: '50' },
-  ])
-  expect((await asked('/garment/wage/commission/issue')).map(({ body }) => body)).toEqual([
-    { month: dayjs().month() + 1 },
-  ])
+  expect(await sentTo('/garment/wage/commission/create')).toEqual([{ price: '10', type: '1', rate: '50' }])
+  expect(await sentTo('/garment/wage/commission/issue')).toEqual([{ month: dayjs().month() + 1 }])
   expect(await payouts()).toBe(before + 1)
 })

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import dayjs from 'dayjs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, asked, open, openPhone, useBrowser } from './browser'
+import { answerNext, asked, open, openPhone, sentTo, useBrowser } from './browser'
 import { chooseAction } from './wage-pages'
 
 useBrowser()
@@ -101,7 +101,7 @@ it('settles all that a leaver is due, and has the phone app close the page', asy
   await phone.getByTestId('toast').getByText('结算成功').waitFor()
   await phone.locator('#log').getByText('{"msg":"主动关闭","delta":1}').waitFor()
   const [first, last] = [dayjs().subtract(2, 'year').format('YYYY-01-01'), dayjs().format('YYYY-MM-DD')]
-  expect((await asked('/garment/wage/info/settle')).map(({ body }) => body)).toEqual([
+  expect(await sentTo('/garment/wage/info/settle')).toEqual([
     { gongxu: null, create_time: [`${first} 00:00:00`, `${last} 23:59:59`], staff_ids: [35] },
   ])
 })
@@ -110,7 +110,11 @@ it('shows a leaver who is settled where the phone app keeps the page open', asyn
   const phone = await openPhone({ kind: 'ios', route: '/pages/resign/salary-detail?id=35' })
   const page = phone.frameLocator('[data-testid="view-1"]')
   await page.getByText('20/87').waitFor()
-  // So slowly that the answer comes between the two taps.
+  // However busy the machine, no time passes between the two taps, but the answer comes.
+  await page.locator('body').evaluate(() => {
+    const now = Date.now()
+    Date.now = () => now
+  })
   await page.getByRole('button', { name: '结算' }).dblclick({ delay: 200 })
   await page.getByText('暂无数据').waitFor()
   expect(await asked('/garment/wage/info/settle')).toHaveLength(1)
@@ -166,7 +170,7 @@ it('keeps overtime wages for types of jobs and the people chosen for them', asyn
 
   const card = page.locator('.card', { hasText: '临时工' })
   await card.getByText('1 人').waitFor()
-  expect((await asked('/garment/wage/group/create')).map(({ body }) => body)).toEqual([
+  expect(await sentTo('/garment/wage/group/create')).toEqual([
     { group_name: '临时工', overtime_hourly: 0, staff_ids: [7] },
   ])
   await card.getByText('编辑').click()

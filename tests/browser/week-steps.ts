@@ -1,11 +1,11 @@
 /** What people do in the course of a week, each step on the pages that are made for it. */
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { ask, newPage, open, openPhone, setCompanyClock } from './browser'
+import { ask, newPage, open, openPhone, press, setCompanyClock } from './browser'
 import { inspect, REWORKS } from './inspect'
 import { readLabel } from './read-label'
 import { beginWeek, clockIn, day, openClock } from './time-clock'
-import { deliver, go, ORDER, press, reportAt, sendOut, signInSewer, takeIn } from './two-companies'
+import { deliver, go, ORDER, pressFirst, reportAt, sendOut, signInSewer, takeIn } from './two-companies'
 import type { Worker } from './wage-pages'
 
 export async function makeStyle(page: Page, name: string, number: string, prices: Record<string, number>) {
@@ -81,9 +81,9 @@ export async function rework(ticket: string, worker: Worker) {
 export async function sewElsewhere(sender: Page, workshop: Page, order: number, process: string, price: number) {
   await sendOut(sender, 1, String(price), { order, process })
   await go(workshop, '/pages/out/receive-page')
-  await press(workshop, '接单')
+  await pressFirst(workshop, '接单')
   await workshop.getByText('总扎数').waitFor()
-  await press(workshop, '接单')
+  await pressFirst(workshop, '接单')
   await workshop.locator('.process-grid .price input').fill('0.5')
   await press(workshop, '完成')
   await workshop.locator('.process-grid').waitFor({ state: 'detached' })
@@ -95,7 +95,7 @@ export async function sewElsewhere(sender: Page, workshop: Page, order: number, 
   await sewer.page.close()
   await deliver(workshop, id, [1])
   await takeIn(sender, id, [1])
-  await press(sender, '验货')
+  await pressFirst(sender, '验货')
   await press(sender, '确定')
   await sender.getByText('验货成功').waitFor()
 }

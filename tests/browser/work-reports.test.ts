@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { answerNext, ask, asked, findNothing, open, openPhone, useBrowser } from './browser'
+import { answerNext, ask, findNothing, open, openPhone, sentTo, useBrowser } from './browser'
 
 const REPORT = '/garment/product/gongfei/log/create'
 const TICKET = '/garment/product/gongfei/get'
 
 useBrowser()
 
-const reports = async () => (await asked(REPORT)).map(({ body }) => body)
+const reports = () => sentTo(REPORT)
 
 async function scan(phone: Page, ticket: string) {
   await phone.getByRole('button', { name: 'Scan a label' }).click()
