@@ -30,3 +30,12 @@ it.each([
   const told = sent.mock.lastCall![1].duration
   expect(told && Math.floor(told / 1000) * 1000).toBe(expected)
 })
+
+it('joins what another page of the phone app has just said before it closed', async () => {
+  showToast({ title: '修改成功' })
+  vi.resetModules()
+  const [next, { globals }] = await Promise.all([import('./toast'), import('./globals')])
+  globals.isApp = true
+  next.showToast({ title: '系统忙' })
+  expect(sent.mock.lastCall![1].title).toBe('修改成功\n系统忙')
+})

@@ -1,5 +1,6 @@
 /** Short messages that need no answer. Inside the phone app, the phone shows them. */
 import { globals } from './globals'
+import { getStored, setStored } from './storage'
 import './toast.css'
 
 export interface ToastOptions {
@@ -21,22 +22,27 @@ const PER_CHARACTER = 150
 const FRESH = 1000
 
 /** What stands in the toast that is shown, or was shown last. */
-let lines: ToastOptions[] = []
-let shownAt = 0
+let latest: { lines: ToastOptions[]; at: number } = { lines: [], at: 0 }
+/** Inside the phone app the one before may come from another page, which has closed with it. */
+const LATEST = 'latestToast'
 let box: HTMLElement | undefined
 let timer = 0
 
 export function showToast(options: ToastOptions) {
   if (!options.title) return
-  if (Date.now() - shownAt >= FRESH) lines = []
-  shownAt = Date.now()
+  if (globals.isApp) latest = getStored(LATEST) ?? latest
+  const lines = Date.now() - latest.at < FRESH ? latest.lines : []
   if (!lines.some(({ title }) => title === options.title)) lines.push(options)
+  latest = { lines, at: Date.now() }
 
   const title = lines.map(({ title }) => title).join('\n')
   const duration = Math.max(timeToRead(title), ...lines.map(({ duration = 0 }) => duration)) || undefined
   // The phone shows one toast at a time, the latest.
-  if (globals.isApp) return sendMessageToApp('showToast', { ...options, title, duration })
-  draw()
+  if (globals.isApp) {
+    setStored(LATEST, latest)
+    return sendMessageToApp('showToast', { ...options, title, duration })
+  }
+  draw(lines)
   clearTimeout(timer)
   timer = window.setTimeout(hide, duration ?? DURATION)
 }
@@ -47,7 +53,7 @@ function timeToRead(text: string) {
   return further > 0 ? Math.min(DURATION + further * PER_CHARACTER, LONGEST) : 0
 }
 
-function draw() {
+function draw(lines: ToastOptions[]) {
   hide()
   box = document.createElement('div')
   box.className = lines.every(({ position }) => position) ? 'toast low' : 'toast'
