@@ -1,10 +1,14 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { basename, dirname, join } from 'node:path'
 import type { Plugin } from 'vite'
 
 const FOLDER = 'src/icons'
 const STYLES = '/icons.css'
 const KIT_ICONS = '/vant/es/icon/index.css'
+/** The width and height of each drawing. */
+const SIZE = 24
+/** From one drawing to the next, in their widths: in a wider place than its own, no other may show. */
+const STEP = 4
 
 /**
  * The control kit brings its icons as a font of 30 KB, which every first screen would pay for. This puts the
@@ -19,19 +23,21 @@ export function icons(): Plugin {
     },
     load(id) {
       if (id !== STYLES) return
-      const rules = readdirSync(FOLDER).map((file) => {
-        this.addWatchFile(`${FOLDER}/${file}`)
-        return `.van-icon-${file.replace('.svg', '')}{--icon:url("${dataAddress(`${FOLDER}/${file}`)}")}`
-      })
+      const files = readdirSync(FOLDER).map((file) => `${FOLDER}/${file}`)
+      for (const file of files) this.addWatchFile(file)
+      const drawing = `var(--sheet) calc(50% + var(--at)) 50%/${files.length * STEP}em 1em no-repeat`
       return [
         // Level with the middle of the text beside it.
         '.van-icon{position:relative;display:inline-block;font-size:inherit;line-height:1;vertical-align:-.15em}',
         // In the middle of its place, which some controls make larger than the drawing.
         '.van-icon::before{content:"";display:block;width:100%;min-width:1em;height:100%;min-height:1em;' +
-          'background:currentColor;-webkit-mask:var(--icon) center/1em no-repeat;mask:var(--icon) center/1em no-repeat}',
+          `--sheet:url("${dataAddress(sheetOf(files))}");` +
+          `background:currentColor;-webkit-mask:${drawing};mask:${drawing}}`,
         '.van-icon__image{display:block;width:1em;height:1em;object-fit:contain}',
         '.van-icon--image::before{display:none}',
-        ...rules,
+        ...files.map(
+          (file, at) => `.van-icon-${basename(file, '.svg')}{--at:${(files.length / 2 - at - 0.5) * STEP}em}`,
+        ),
       ].join('\n')
     },
     /** A new drawing is there at once, too. */
@@ -42,7 +48,16 @@ export function icons(): Plugin {
   }
 }
 
-function dataAddress(file: string) {
-  const svg = readFileSync(file, 'utf8').trim().replace(/"/g, "'")
-  return `data:image/svg+xml,${svg.replace(/[%#<>]/g, encodeURIComponent)}`
+/** All drawings in a row. A browser reads each picture as a document of its own, and a slow phone notices ten of them. */
+function sheetOf(files: string[]) {
+  const drawings = files.map((file, at) => {
+    const place = `x="${((at + 0.5) * STEP - 0.5) * SIZE}" width="${SIZE}" height="${SIZE}"`
+    const [, head, drawing] = /<svg([^>]*)>([^]*)<\/svg>/.exec(readFileSync(file, 'utf8'))!
+    return `<svg ${place}${head!.replace(/\s(xmlns|x|y|width|height)="[^"]*"/g, '')}>${drawing}</svg>`
+  })
+  const size = `0 0 ${files.length * STEP * SIZE} ${SIZE}`
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${size}">${drawings.join('')}</svg>`
 }
+
+const dataAddress = (svg: string) =>
+  `data:image/svg+xml,${svg.replace(/"/g, "'").replace(/[%#<>]/g, encodeURIComponent)}`
