@@ -1,4 +1,7 @@
-/** Measures the production build in a browser that is as slow as the factories' phones. */
+/**
+ * Measures the production build in a browser that is as slow as the factories' phones, however fast the machine is on
+ * which it runs.
+ */
 import { chromium, type Page } from 'playwright-core'
 import { decode } from '../src/core/decode'
 import { encode } from '../src/core/encode'
@@ -8,7 +11,8 @@ import { selfSigned } from './certificate'
 import { everyPage, visitAll } from './every-page'
 import { slowLine } from './line'
 
-const CPU_SLOWED = 4
+/** What `someWork` takes on such a phone, in milliseconds: four times as long as where the marks were set. */
+const PHONE_TAKES = 130
 /** What a back end takes to answer many rows over it, in milliseconds. */
 const ANSWER_AFTER = 800
 const RUNS = Number(process.env.RUNS) || 5
@@ -27,6 +31,33 @@ const browser = await chromium.launch({
   args: ['--ignore-certificate-errors'],
 })
 
+/** What a page does all the time: it reads values, makes elements of them, and has them laid out. */
+function someWork() {
+  const began = performance.now()
+  for (let turn = 0; turn < 5; turn++) {
+    const list = document.createElement('ul')
+    for (let at = 0; at < 200; at++) {
+      const row = document.createElement('li')
+      row.textContent = JSON.stringify({ at, name: `row ${at}` })
+      list.append(row)
+    }
+    document.body.replaceChildren(list)
+    void list.offsetHeight
+  }
+  return performance.now() - began
+}
+
+/** How many times as fast as a phone this machine is: that changes within minutes where others work on it, too. */
+async function timesAsFast() {
+  const times: number[] = []
+  for (let time = 0; time < 5; time++) {
+    const page = await browser.newPage()
+    times.push(await page.evaluate(someWork))
+    await page.close()
+  }
+  return Math.max(1, PHONE_TAKES / median(times))
+}
+
 /** A phone that has never seen the front end, and the bytes that came over its network. */
 async function newPhone() {
   const context = await browser.newContext({
@@ -39,7 +70,7 @@ async function newPhone() {
   const wire = { bytes: 0, code: 0 }
   const codeRequests = new Set<string>()
   await devtools.send('Network.enable')
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWED })
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: await timesAsFast() })
   devtools.on('Network.requestWillBeSent', ({ requestId, request }) => {
     if (request.url.includes('/assets/')) codeRequests.add(requestId)
   })
@@ -59,13 +90,20 @@ async function timesOf(page: Page, address: string, selectors: string[]) {
         if (selector in times || !document.querySelector(selector)) continue
         times[selector] = NaN
         // Behind the frame in which it is painted.
-        requestAnimationFrame(() => setTimeout(() => (times[selector] = performance.now())))
+        requestAnimationFrame(() =>
+          setTimeout(() => {
+            times[selector] = performance.now()
+            if (selectors.every((selector) => times[selector])) console.log('all shown')
+          }),
+        )
       }
     })
     watch.observe(document, { childList: true, subtree: true })
   }, selectors)
+  // To ask the page again and again would take some of its time.
+  const allShown = page.waitForEvent('console', (message) => message.text() === 'all shown')
   await page.goto(address)
-  await page.waitForFunction((selectors) => selectors.every((selector) => (window as any).times[selector]), selectors)
+  await allShown
   const times: Record<string, number> = await page.evaluate('times')
   return selectors.map((selector) => times[selector]!)
 }
