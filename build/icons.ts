@@ -53,7 +53,7 @@ function sheetOf(files: string[]) {
   const drawings = files.map((file, at) => {
     const place = `x="${((at + 0.5) * STEP - 0.5) * SIZE}" width="${SIZE}" height="${SIZE}"`
     const [, head, drawing] = /<svg([^>]*)>([^]*)<\/svg>/.exec(readFileSync(file, 'utf8'))!
-    return `<svg ${place}${head!.replace(/\s(xmlns|x|y|width|height)="[^"]*"/g, '')}>${drawing}</svg>`
+    return `<svg ${place}${head!.replace(/\s(xmlns|x|y|width|height)=("[^"]*"|'[^']*')/g, '')}>${drawing}</svg>`
   })
   const size = `0 0 ${files.length * STEP * SIZE} ${SIZE}`
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${size}">${drawings.join('')}</svg>`

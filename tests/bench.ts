@@ -11,7 +11,7 @@ import { selfSigned } from './certificate'
 import { everyPage, visitAll } from './every-page'
 import { slowLine } from './line'
 
-/** What `someWork` takes on such a phone, in milliseconds: four times as long as where the marks were set. */
+/** What `someWork` takes on such a phone, in milliseconds. With it, earlier builds need as long as was measured then. */
 const PHONE_TAKES = 130
 /** What a back end takes to answer many rows over it, in milliseconds. */
 const ANSWER_AFTER = 800
