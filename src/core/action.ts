@@ -85,7 +85,8 @@ const MAY_ARRIVE = 3000
 
 /** Looks for what got lost, and not before it has had the time to arrive. */
 export async function lookLate<T>(lostAt: number, look: () => Promise<T>) {
-  await new Promise((done) => setTimeout(done, lostAt + MAY_ARRIVE - Date.now()))
+  // The phone's clock may have been put back.
+  await new Promise((done) => setTimeout(done, Math.min(lostAt + MAY_ARRIVE - Date.now(), MAY_ARRIVE)))
   return look()
 }
 
@@ -191,8 +192,8 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
 export function useOneRun<Args extends unknown[]>(work: (...args: Args) => Promise<boolean | void>) {
   const isTaken = ref(false)
   let isRunning = false
-  // Whoever comes back to the page may do it again.
-  onPageShow(() => (isTaken.value = isRunning))
+  // Whoever comes back to the page may do it again, unless it only waits for him to leave.
+  onPageShow(() => (isTaken.value = isRunning || isMovingOn()))
 
   async function run(...args: Args) {
     if (isTaken.value) return

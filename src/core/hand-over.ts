@@ -128,6 +128,8 @@ export interface HandOver {
   recordListName: string[]
   // Work was reported on a bundle: the page of its ticket shows what is left.
   work_reported: '1'
+  // What moves money, goods or hours and is being sent, or got lost just now: since when, and from which page.
+  work_under_way: { works: string[]; page: string; since: number }[]
 
   // The parts of an attendance group while it is being edited, each for the page that edits it. What isn't set is missing.
   attendanceGroupTimeSetting: {

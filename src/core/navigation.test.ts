@@ -78,12 +78,25 @@ describe('inside the phone app', () => {
     expect(heard).toEqual(['unload after 0', 'show', 'unload after 2'])
   })
 
-  it('closes no page that was opened while the message stood', () => {
+  it.each([
+    ['says it again and goes back when a phone is taken up that was locked meanwhile', () => {}, 1],
+    ['stays where the user has opened another page from it', () => navigateTo({ url: '/pages/a' }), 0],
+  ])('%s', (_, leave, steps) => {
+    const isSeen = vi.spyOn(document, 'visibilityState', 'get')
+    const turn = (state: 'hidden' | 'visible') => {
+      isSeen.mockReturnValue(state)
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+    turn('visible')
+    leave()
+    turn('hidden')
     backToast('saved')
-    vi.spyOn(document, 'visibilityState', 'get').mockReturnValueOnce('hidden')
-    topPage.value!.isApp = true
-    vi.advanceTimersByTime(1500)
+    vi.advanceTimersByTime(60_000)
     expect(quits()).toEqual([])
+    sent.mockClear()
+    turn('visible')
+    isSeen.mockRestore()
+    expect(sent.mock.calls.map(([method]) => method)).toEqual(steps ? ['showToast', 'quit'] : [])
   })
 
   it('follows the phone app’s commands in this document', () => {

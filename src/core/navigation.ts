@@ -8,7 +8,6 @@ import { globals } from '@/screen/globals'
 import {
   canGoBack,
   closed,
-  isBeforeEyes,
   openPage,
   pages,
   redirectTo,
@@ -20,7 +19,7 @@ import {
   type Page,
 } from '@/screen/page-stack'
 import { findRoute, isPage, type PageAddress } from '@/screen/page-table'
-import { showToast } from '@/screen/toast'
+import { justSaid, showToast } from '@/screen/toast'
 import { HOME_ROUTE, LOGIN_ROUTE } from './config'
 
 interface Animation {
@@ -47,7 +46,13 @@ const STILL_HERE_AFTER = 1000
 /** What the phone app is just opening. Until it covers this page, a second tap would open the same once more. */
 let isOpening = ''
 
-document.addEventListener('visibilitychange', () => (isOpening = ''))
+/** Whether the user has opened another page since he last came to this one. Inside the phone app that covers it. */
+let hasOpened = false
+
+document.addEventListener('visibilitychange', () => {
+  isOpening = ''
+  if (document.visibilityState === 'visible') hasOpened = false
+})
 
 /** Opens a page on top of this one. */
 export function navigateTo(options: NavigateOptions) {
@@ -55,6 +60,8 @@ export function navigateTo(options: NavigateOptions) {
   const [path] = options.url.split('?') as [string]
   if (path === isOpening) return
   isOpening = path
+  hasOpened = true
+  cancelTimedBacks()
   setTimeout(() => (isOpening = ''), STILL_HERE_AFTER)
   sendMessageToApp('navigateTo', { ...options, url: encodedOnce(options.url) })
 }
@@ -128,13 +135,22 @@ export function openLater(url: PageAddress, delay: number, page = topPage.value)
   leaveLater(delay, page, () => page === topPage.value && navigateTo({ url }))
 }
 
+/** Whoever has locked his phone meanwhile hears the message again, and sees the page leave. */
 function leaveLater(delay: number, page: Page | undefined, leave: () => unknown) {
   if (!page || page !== topPage.value) return
-  const timer = window.setTimeout(() => {
-    timedBacks.delete(timer)
+  const words = justSaid()
+  function take() {
     // Another timed step may have closed the page already. Then an older one is on top, never a newer one.
-    const top = topPage.value!
-    if (top.key <= page.key && isBeforeEyes(top)) leave()
+    if (timedBacks.delete(timer) && topPage.value!.key <= page!.key) leave()
+  }
+  const timer = window.setTimeout(() => {
+    if (document.visibilityState === 'visible') return take()
+    if (hasOpened) return timedBacks.delete(timer)
+    const showAgain = () => {
+      if (timedBacks.has(timer)) words.forEach(showToast)
+      take()
+    }
+    document.addEventListener('visibilitychange', showAgain, { once: true })
   }, delay)
   timedBacks.set(timer, page)
 }

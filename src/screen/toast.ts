@@ -47,6 +47,9 @@ export function showToast(options: ToastOptions) {
   timer = window.setTimeout(hide, duration ?? DURATION)
 }
 
+/** What has just been said, to be said again to whoever wasn't looking. */
+export const justSaid = () => (Date.now() - latest.at < FRESH ? latest.lines : [])
+
 /** Nothing for texts that the usual time is enough for. Three Latin letters are read like one character. */
 function timeToRead(text: string) {
   const further = text.replace(/[ -~]{1,3}/g, '-').length - SHORT_TEXT

@@ -26,6 +26,7 @@ export type ApplicationDraft = Pick<AttendanceApplication, 'start_date' | 'end_d
 export const submission = (draft: ApplicationDraft) =>
   addition({
     about: 'application',
+    works: [`apply for ${draft.apply_type} on ${draft.start_date.slice(0, 10)}`],
     wish: draft,
     send: () => post(`${PATH}/create`, draft),
     async latest() {

@@ -1,10 +1,9 @@
 /** The board on which wages are settled: what everybody earns in a period, and the work that waits to be settled. */
 import type { Work } from '@/core/action'
+import { attempt } from '@/core/attempt'
 import { ApiFailure, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { perPage } from '@/core/per-page'
 import { rowsIn, type Listed } from '@/core/rows-in'
-import { t } from '@/core/translation'
 import type { Amount } from '@/services/wages/earnings'
 
 export interface EmployeeWage {
@@ -62,9 +61,6 @@ export function areSettled(work: WaitingWork[], rows: EmployeeWage[]): boolean |
   return people.every((row) => row && (row.wait_settle_ids || isSettled(row))) || undefined
 }
 
-/** What was sent last, and whether it has arrived. */
-const lastTry = perPage((): { work?: string; hasArrived?: () => Promise<boolean | undefined> } => ({}))
-
 /**
  * Settles the open work that the list shows of these people. `findAll` reads everybody of the same days, which tells
  * after a lost answer whether their work is settled.
@@ -78,20 +74,12 @@ export function employeeSettlement(
     employ_id,
     settle_ids: wait_settle_ids ?? [],
   }))
-  const work = JSON.stringify(wait_settles)
-  const last = lastTry()
-  return {
-    send() {
-      Object.assign(last, { work, hasArrived: async () => areSettled(wait_settles, await findAll()) })
-      return post('/employees/panel/settle', { wait_settles })
-    },
-    async arrived() {
-      const { work: sent, hasArrived } = last
-      const isThere = await hasArrived!()
-      if (isThere && sent === work) return true
-      // What the user should look at first.
-      if (isThere !== false) void reload()
-      return isThere && t('salary.earlier-arrived')
-    },
-  }
+  return attempt({
+    works: people.map(({ employ_id }) => `settle ${employ_id}`),
+    wish: wait_settles,
+    look: async () => async () => areSettled(wait_settles, await findAll()),
+    send: () => post('/employees/panel/settle', { wait_settles }),
+    // What the user should look at first.
+    reload,
+  })
 }

@@ -64,6 +64,7 @@ async function ordersOf(staff_id: Id, date: string): Promise<MealOrder[]> {
 export const proxyOrdering = (order: ProxyOrder) =>
   addition({
     about: 'meal for somebody else',
+    works: [`order meal ${order.meal_id} for ${order.staff_id} on ${order.date}`],
     wish: order,
     send: () => saying(post('/garment/meal/staff/create-by-manager', order)),
     latest: () => ordersOf(order.staff_id, order.date),

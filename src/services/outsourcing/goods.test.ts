@@ -65,6 +65,7 @@ it('takes only what was sent, and as the user still wants it, for done', async (
   const moved = (wish: number) =>
     movement({
       order: 5,
+      works: ['take 7'],
       wish,
       async send() {
         haveMoved = true

@@ -3,9 +3,9 @@
  * twice, neither after a lost answer nor when a colleague was faster.
  */
 import type { Work } from '@/core/action'
-import { ApiFailure, get, post, type Answer } from '@/core/http'
+import { attempt, type Attempt } from '@/core/attempt'
+import { ApiFailure, get, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { perPage } from '@/core/per-page'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { Waiting, type Verdict } from './codes'
@@ -26,45 +26,28 @@ export async function getWaitingBundles(id: Id, deliver_status: Waiting) {
   return withBundles(data?.gongfeis === null ? { ...data, gongfeis: [] } : data)
 }
 
-interface Movement {
+interface Movement extends Pick<Attempt, 'works' | 'wish' | 'send'> {
   /** The order whose bundles move. */
   order: Id
-  /** Which bundles, and what the user wants of them. */
-  wish: unknown
-  send: () => Promise<Answer<unknown>>
   /** Whether the bundles have moved since the user saw them. Gives nothing where that isn't plain. */
   haveMoved: () => Promise<boolean | undefined>
   /** Shows how the bundles stand now. */
   reload: () => unknown
 }
 
-/** What was sent last, and whether it has arrived. Nothing where the last try has only looked. */
-const lastTry = perPage((): { sent?: Pick<Movement, 'haveMoved'> & { wish: string } } => ({}))
-
 /** Moves bundles on, if they are as the user saw them. */
-export function movement(moved: Movement): Work {
-  const { order, send, haveMoved, reload } = moved
-  const wish = JSON.stringify(moved.wish)
-  const last = lastTry()
-  return tellingLists(order, {
-    async send() {
-      last.sent = undefined
-      if ((await haveMoved()) !== false) {
-        await reload()
-        throw new ApiFailure({ code: 1000, msg: t('outgoing.goods-moved') })
-      }
-      last.sent = { wish, haveMoved }
-      return successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') })
+export function movement({ order, send, haveMoved, ...moved }: Movement): Work {
+  const work = attempt({
+    ...moved,
+    async look() {
+      if ((await haveMoved()) === false) return haveMoved
+      await moved.reload()
+      throw new ApiFailure({ code: 1000, msg: t('outgoing.goods-moved') })
     },
-    async arrived() {
-      const { sent } = last
-      const isDone = !!sent && (await sent.haveMoved())
-      if (isDone === false || (isDone && sent!.wish === wish)) return isDone
-      await reload()
-      // In another number, or with another verdict.
-      return isDone && t('salary.earlier-arrived')
-    },
+    send: async () =>
+      successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') }),
   })
+  return tellingLists(order, work)
 }
 
 type Seen = Pick<OutgoingBundle, 'id' | 'num' | 'receive_num' | 'deliver_num' | 'deliver_status' | 'remaining_num'>
@@ -95,6 +78,7 @@ export interface Receipt {
 export function receipt(id: Id, gongfeis: Receipt[], seen: Seen[], reload: () => unknown) {
   return movement({
     order: id,
+    works: gongfeis.map((bundle) => `take ${bundle.id}`),
     wish: gongfeis,
     send: () => post('/garment/outgoing/order/confirmReceipt', { id, gongfeis }),
     haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeTaken)).gongfeis, delivered),
@@ -132,6 +116,7 @@ export function delivery(order: OutgoingOrder, deliver: Delivery[], reload: () =
   const { id, style_id, company_id, outgoing_company_id } = order
   return movement({
     order: id,
+    works: deliver.map(({ outgoing_gongfei_id }) => `deliver ${outgoing_gongfei_id}`),
     wish: deliver,
     send: () =>
       post('/garment/outgoing/delivery/create', {
@@ -159,6 +144,7 @@ export function inspection(id: Id, result: Inspection, seen: Seen[], reload: () 
   const gongfeis = seen.map((bundle) => ({ outgoing_gongfei_id: bundle.id, ...result }))
   return movement({
     order: id,
+    works: seen.map((bundle) => `inspect ${bundle.id}`),
     wish: gongfeis,
     send: () => post('garment/outgoing/order/deliverCheck', { outgoing_order_id: id, gongfeis }),
     haveMoved: async () => haveLeft(seen, (await getWaitingBundles(id, Waiting.ToBeInspected)).gongfeis, delivered),

@@ -6,6 +6,7 @@ import { ApiFailure, get, IN_DOUBT, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { perPage } from '@/core/per-page'
+import { sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import type { ImageList } from '@/services/files'
 import type { ShipmentType } from './codes'
@@ -108,16 +109,20 @@ export function olderPayment({ id, update_time }: OlderOrder, payment: OlderPaym
   const last = lastTry()
   const readSettled = async () => (await getOlderOrder(id)).update_time
 
+  async function look(isSure: boolean) {
+    last.sent = undefined
+    const now = await readSettled()
+    if (!isSure && now !== undefined && now !== update_time) {
+      throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
+    }
+    last.settledBefore = now
+  }
+  function pay() {
+    last.sent = wish
+    return post('garment/outgoing/orders/settle', { ...payment, id })
+  }
   return {
-    async send(isSure) {
-      last.sent = undefined
-      const now = await readSettled()
-      if (!isSure && now !== undefined && now !== update_time) {
-        throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
-      }
-      Object.assign(last, { sent: wish, settledBefore: now })
-      return post('garment/outgoing/orders/settle', { ...payment, id })
-    },
+    send: sendingOnce([`pay older order ${id}`], pay, look),
     async arrived() {
       // Without an answer to the first question nothing was sent.
       if (!last.sent) return false

@@ -7,6 +7,7 @@ import { handOver, readHandOver, type HandOver } from '@/core/hand-over'
 import { ApiFailure, IN_DOUBT, isRefusal, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
+import { sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { money } from '@/core/values'
 import { followed, refreshed, tellingLists } from './outgoing-list'
@@ -107,64 +108,78 @@ function doubtAbout(payments: Payment[], settledNow: unknown[]) {
   return `${numbers.join('、')}${changed.length > NAMED ? '…' : ''}\n${question}`
 }
 
-type SentPayment = HandOver['outgoing_last_payments'][Id]
+type Sent = HandOver['outgoing_last_payments']
+type SentPayment = Sent[Id]
 
-/** The last payment for an order that was sent from this phone, from whichever page. */
-const lastSent = (order: Id): SentPayment | undefined => readHandOver('outgoing_last_payments')?.[order]
+/** The last payments for these orders that were sent from this phone, from whichever page. */
+function lastSent(orders: Id[]): (SentPayment | undefined)[] {
+  const sent = readHandOver('outgoing_last_payments')
+  return orders.map((order) => sent?.[order])
+}
+
+/** So many are remembered: those without an answer, and then those for the latest orders. */
+const KEPT = 1000
 
 function keep(payments: Payment[], sentOf: (payment: Payment, at: number) => SentPayment | undefined) {
   const sent = payments.map((payment, at) => [payment.order_id, sentOf(payment, at)])
-  handOver('outgoing_last_payments', { ...readHandOver('outgoing_last_payments'), ...Object.fromEntries(sent) })
+  const all: Partial<Sent> = { ...readHandOver('outgoing_last_payments'), ...Object.fromEntries(sent) }
+  const isAnswered = ([, payment]: [string, SentPayment | undefined]) => Number(!payment || !!payment.isPaid)
+  const latest = Object.entries(all).reverse()
+  const kept = latest.sort((one, other) => isAnswered(one) - isAnswered(other)).slice(0, KEPT)
+  handOver('outgoing_last_payments', Object.fromEntries(kept) as Sent)
 }
 
 /** Whether an order comes back with what was last paid for it here, as if that was still to be paid. */
 export function isPaidAmount(order: Id, amount: unknown) {
-  const last = lastSent(order)
+  const [last] = lastSent([order])
   return !!last?.isPaid && last.amt === amountOf(amount)
 }
 
 /** Pays all of these or none. Where it isn't sure that nothing is paid twice, the user decides by what `reload` shows. */
 export function settlement(payments: Payment[], reload: () => unknown): Work {
-  const about = payments.map(({ order_id }) => order_id).join()
+  const orders = payments.map(({ order_id }) => order_id)
   const readSettled = async () => (await readAmounts(payments)).map((order) => order?.settled_amt)
+  let settledBefore: unknown[] = []
 
+  async function look(isSure: boolean) {
+    const unanswered = lastSent(orders).map((last) => (last?.isPaid ? undefined : last))
+    // What isn't paid now is offered again.
+    keep(payments, (_, at) => unanswered[at])
+    settledBefore = await readSettled()
+    if (isSure) return
+    // What got lost on another page may be in the amounts that the user has seen on this one.
+    const seen = payments.map((payment, at) => ({
+      ...payment,
+      settled_amt: unanswered[at]?.settled_amt ?? payment.settled_amt,
+    }))
+    const msg = doubtAbout(seen, settledBefore)
+    if (!msg) return
+    // From now on the user knows.
+    keep(payments, () => undefined)
+    void reload()
+    throw new ApiFailure({ code: IN_DOUBT, msg })
+  }
+
+  async function pay() {
+    keep(payments, ({ amt }, at) => ({ amt, settled_amt: settledBefore[at] }))
+    const settle_item_list = payments.map(({ order_id, amt, remarks }) => ({ order_id, amt, remarks }))
+    const answer = await post('garment/outgoing/order/settle', { settle_item_list }).catch((failure) => {
+      if (isRefusal(failure)) keep(payments, () => undefined)
+      throw failure
+    })
+    return successOf(answer, { done: t('outgoing.Settlement-successful'), failed: t('outgoing.Settlement-failed') })
+  }
+
+  const about = orders.join()
   const work: Work = {
     about,
-    async send(isSure) {
-      const unanswered = payments
-        .map(({ order_id }) => lastSent(order_id))
-        .map((last) => (last?.isPaid ? undefined : last))
-      // What isn't paid now is offered again.
-      keep(payments, (_, at) => unanswered[at])
-      const settledBefore = await readSettled()
-      if (!isSure) {
-        if (arePaid(payments, settledBefore)) return { msg: t('app.has-arrived'), data: undefined }
-        // What got lost on another page may be in the amounts that the user has seen on this one.
-        const seen = payments.map((payment, at) => ({
-          ...payment,
-          settled_amt: unanswered[at]?.settled_amt ?? payment.settled_amt,
-        }))
-        const msg = doubtAbout(seen, settledBefore)
-        if (msg) {
-          // From now on the user knows.
-          keep(payments, () => undefined)
-          void reload()
-          throw new ApiFailure({ code: IN_DOUBT, msg })
-        }
-      }
-      keep(payments, ({ amt }, at) => ({ amt, settled_amt: settledBefore[at] }))
-      const settle_item_list = payments.map(({ order_id, amt, remarks }) => ({ order_id, amt, remarks }))
-      const answer = await post('garment/outgoing/order/settle', { settle_item_list }).catch((failure) => {
-        if (isRefusal(failure)) keep(payments, () => undefined)
-        throw failure
-      })
-      return successOf(answer, { done: t('outgoing.Settlement-successful'), failed: t('outgoing.Settlement-failed') })
-    },
+    send: sendingOnce(
+      orders.map((id) => `pay ${id}`),
+      pay,
+      look,
+    ),
     async arrived() {
-      const sent = payments.flatMap((payment) => {
-        const last = lastSent(payment.order_id)
-        return last ? { ...payment, ...last } : []
-      })
+      const sent = lastSent(orders).flatMap((last, at) => (last ? { ...payments[at]!, ...last } : []))
       // Without an answer to the first question nothing was sent.
       if (sent.length < payments.length) return false
       const settledNow = await readSettled()

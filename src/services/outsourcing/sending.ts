@@ -1,9 +1,9 @@
 /** Makes outgoing orders of what their form says, and changes them. */
 import type { Work } from '@/core/action'
+import { attempt } from '@/core/attempt'
 import { savingChanges } from '@/core/changes'
 import { ApiFailure, get } from '@/core/http'
-import { sameId, type Id } from '@/core/ids'
-import { perPage } from '@/core/per-page'
+import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import type { FullOrder } from '@/services/orders/orders'
 import { OutgoingStatus, OutgoingType, Transport } from './codes'
@@ -53,9 +53,6 @@ export async function getOrderToSend(id: Id, gongfei_no: string): Promise<Sendab
   return { ...data, process: data.process ?? [], gongfeis }
 }
 
-/** The new order that was sent last, and of what it was made. Nothing where the last try has only looked. */
-const lastTry = perPage((): { sent?: { wish: string; order: Id; form: OutgoingForm } } => ({}))
-
 /** Sends the ticked bundles out. When others have been faster, `onChanged` is to show what is left. */
 export function orderAddition(
   order: SendableOrder,
@@ -63,33 +60,25 @@ export function orderAddition(
   onChanged: (now: SendableOrder) => unknown,
 ): Work {
   const draft = newOrder(order, form)
-  const free = (order: SendableOrder) => tickedBundles(order, form).map(freePart).join()
+  const sent = { ...form }
+  const free = (order: SendableOrder) => tickedBundles(order, sent).map(freePart).join()
   const before = free(order)
-  const wish = JSON.stringify(draft)
-  const last = lastTry()
-  return {
-    async send() {
-      last.sent = undefined
-      const now = await getOrderToSend(order.id, '')
+  const read = () => getOrderToSend(order.id, '')
+  return attempt({
+    works: draft.gongfeis.map(({ origin_gongfei_id }) => `send out ${origin_gongfei_id}`),
+    wish: draft,
+    async look() {
+      const now = await read()
       if (free(now) !== before) {
-        const processes = takenText(now, form)
+        const processes = takenText(now, sent)
         onChanged(now)
         throw new ApiFailure({ code: 1000, msg: goneText(processes) })
       }
-      last.sent = { wish, order: order.id, form: { ...form } }
-      return createOutgoingOrder(draft)
+      return async () => tickedBundles(await read(), sent).every((bundle) => isGone(bundle, sent))
     },
-    async arrived() {
-      const { sent } = last
-      if (!sent) return false
-      const now = await getOrderToSend(sent.order, '')
-      if (!tickedBundles(now, sent.form).every((bundle) => isGone(bundle, sent.form))) return false
-      if (sent.wish === wish) return true
-      // With other bundles, to another company, or at another price.
-      if (sameId(sent.order, order.id)) onChanged(now)
-      return t('salary.earlier-arrived')
-    },
-  }
+    send: () => createOutgoingOrder(draft),
+    reload: async () => onChanged(await read()),
+  })
 }
 
 /** Takes the ticks off bundles of which other orders have taken all that would go out, and says so. */

@@ -157,6 +157,7 @@ export function bundlePayment(
 
   return movement({
     order: outgoing_order_id,
+    works: [`pay ${outgoing_order_id}`],
     wish: gongfei,
     send: () => post('garment/outgoing/settlement/create', { outgoing_order_id, gongfei }),
     haveMoved: async () =>

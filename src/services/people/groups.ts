@@ -29,6 +29,7 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
     addition: (name: string, reload: () => unknown) =>
       addition({
         about: 'group',
+        works: [`add ${path} ${name}`],
         wish: name,
         send: () => post(`${path}/create`, { name, ...start }),
         latest: list,

@@ -1,10 +1,10 @@
 /** Commission that somebody has asked to be paid out. */
 import type { Work } from '@/core/action'
+import { attempt } from '@/core/attempt'
 import { savingChanges } from '@/core/changes'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
-import { perPage } from '@/core/per-page'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
 import { CommissionStatus, WithdrawalStatus } from './codes'
@@ -41,32 +41,22 @@ export async function getWithdrawal(id: Id) {
 const waiting = async () =>
   (await getPendingCommission()).records.filter(({ status }) => Number(status) === CommissionStatus.Pending)
 
-/** The last try. Without it nothing was sent. */
-const lastTry = perPage((): { sent?: { payee: Payee; covered: CommissionRecord[] } } => ({}))
-
 /**
  * Has all pending commission paid out. The back end decides which records that covers, so these are read right before:
  * once it is booked, none of them is pending.
  */
 export function commissionWithdrawal(payee: Payee, reload: () => unknown): Work {
-  const last = lastTry()
-  return {
-    async send() {
-      last.sent = undefined
+  return attempt({
+    works: ['withdraw commission'],
+    wish: payee,
+    async look() {
       const covered = await waiting()
-      last.sent = { payee, covered }
-      return post(`${PATH}/create`, payee)
+      return async () => (covered.length ? !(await waiting()).some(among(covered)) : undefined)
     },
-    async arrived() {
-      const { sent } = last
-      if (!sent) return false
-      if (!sent.covered.length) return undefined
-      if ((await waiting()).some(among(sent.covered))) return false
-      if (JSON.stringify(sent.payee) === JSON.stringify(payee)) return true
-      void reload()
-      return t('referral.earlier-payee')
-    },
-  }
+    send: () => post(`${PATH}/create`, payee),
+    earlier: t('referral.earlier-payee'),
+    reload,
+  })
 }
 
 /** Gives the function that corrects the payee of a withdrawal, over what has been changed since it was listed. */

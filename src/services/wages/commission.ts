@@ -27,6 +27,7 @@ export function commissionPayout(month: number, commission: Commission) {
     about: `commission ${month}`,
     wish: [month, commission],
     send: () => post('/garment/wage/commission/issue', { month }),
+    isHidden: true,
     // A commission comes without piece wages.
     isSuch: ({ start_time, end_time, records }: Payout) =>
       !isOther(start_time) && !isOther(end_time) && records?.every(({ piecework_wage }) => !asNumber(piecework_wage)),

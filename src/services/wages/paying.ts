@@ -1,20 +1,19 @@
 /** Wages are paid once, whatever gets lost on the way. */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import type { Answer } from '@/core/http'
+import type { Attempt } from '@/core/attempt'
 import { sameId } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { signedInStaff } from '@/store/user'
 import { payoutsPage, type Payout } from './payouts'
 
-interface Payment {
+interface Payment extends Pick<Attempt, 'wish' | 'send'>, Partial<Pick<Attempt, 'works'>> {
   /** Tells this work from others that may be under way, such as the same for another month. */
   about: string
-  /** All that decides who gets what. */
-  wish: object
-  send: () => Promise<Answer<unknown>>
   /** Whether a payout may come from such work, going by its period and people. Gives nothing where it doesn't say. */
   isSuch: (payout: Payout) => boolean | undefined
+  /** The back end may keep it elsewhere than among the payouts: not to find it there proves nothing. */
+  isHidden?: boolean
 }
 
 /** A payout that wasn't there before tells that the money has moved. Of a colleague's nobody knows what it leaves to pay. */

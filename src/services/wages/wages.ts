@@ -91,6 +91,8 @@ export function wagePayout(work: WageSelection & PayoutParts, reload: () => unkn
   return payment(
     {
       about: ['issue', start, end].join(),
+      // Today lies within this month: whoever is paid for both is paid twice for one of them.
+      works: work.staff_ids.map((id) => `pay wages of ${id}`),
       wish: work,
       send: () => post('/garment/wage/info/issue', work),
       isSuch: (payout: Payout) =>
