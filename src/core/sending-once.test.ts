@@ -27,7 +27,10 @@ it.each<
   ['from the same page', { answer: LOST, page: 1, asks: false }],
 ])('asks about work from a second page %s', async (_, { answer, after = 1, page = 2, works = ['pay 3'], asks }) => {
   go(1)
-  const first = vi.fn(() => new Promise<typeof DONE>((done, fail) => answer && (answer === DONE ? done : fail)(answer)))
+  const first = vi.fn(async () => {
+    if (answer instanceof ApiFailure) throw answer
+    return answer ?? new Promise<typeof DONE>(() => {})
+  })
   void sendingOnce(['pay 2', 'pay 3'], first)(false).catch(() => {})
   await vi.advanceTimersByTimeAsync(after * 1000)
   expect(first).toHaveBeenCalledOnce()

@@ -88,6 +88,7 @@ testLosses([
     send: (page, tap) => tap(page.locator('.sheet-confirm:visible')),
     booked: count(PAYOUTS),
     once: [1],
+    isHidden: true,
   },
   {
     name: 'a person’s new bonus',

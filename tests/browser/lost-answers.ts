@@ -21,6 +21,8 @@ export interface Work {
   once: number[]
   /** Nothing tells the page whether the work has arrived: the user decides. */
   isUnclear?: boolean
+  /** Not to find it proves nothing: then the user decides as well. */
+  isHidden?: boolean
   /** After a loss, a tap only looks, and the next one sends. */
   looksFirst?: boolean
   /** What else is said when the request got lost. */
@@ -72,9 +74,10 @@ export function testLosses(works: Work[]) {
 
   it.each(cases)('tells when %s got lost on the way, and then books it once, whatever the taps', async (_, work) => {
     const { page, change } = await start(work)
+    const isUnclear = work.isUnclear || work.isHidden
     await answerNext({ path: work.path, broken: true })
     await work.send(page, click)
-    if (work.isUnclear || work.lost) await page.getByText(work.lost ?? UNCLEAR).waitFor()
+    if (isUnclear || work.lost) await page.getByText(work.lost ?? UNCLEAR).waitFor()
     else await findNothing(page)
     expect(await change()).toEqual(work.once.map(() => 0))
     const { length } = await asked(work.path)
@@ -82,7 +85,7 @@ export function testLosses(works: Work[]) {
     if (work.looksFirst) await work.send(page, click)
     await answerNext({ path: work.path, delay: 300 })
     await work.send(page, doubleClick)
-    if (work.isUnclear) await question(page).locator('.van-dialog__confirm').dblclick()
+    if (isUnclear) await question(page).locator('.van-dialog__confirm').dblclick()
     await expect.poll(change).toEqual(work.once)
     expect(await asked(work.path)).toHaveLength(length + 1)
   })
