@@ -121,6 +121,9 @@ it('shows the month that was planned for many people at once', async () => {
   const [last] = (await asked(`${SCHEDULES}/page`)).slice(-1)
   const staff_id = (await members()).slice(0, 10).map(({ id }) => id)
   expect(last!.body).toMatchObject({ filter: { staff_id, year: 2027, month: 3 } })
+  // Whoever plans on is still in that month.
+  await page.getByText('批量排班').click()
+  await page.locator('.card', { hasText: '2027年3月' }).waitFor()
 })
 
 it('loads shifts that have failed to come when a day is to be planned', async () => {
