@@ -74,11 +74,14 @@ it('stores nothing that the back end has something against, nor over a month tha
   expect(backend.sent).toEqual(['staff-month', 'batch-paiban-check', 'batch-paiban-check', 'staff-month'])
 })
 
-it('asks before it stores a day to which nothing is objected but what stands against other days, too', async () => {
+it('asks before it stores a day with objections that stand against others, too, and names only those to this day', async () => {
   backend.reasons = { 1: ['known'], 4: ['known'], 9: ['known as well'] }
-  await expect(saveStaffPaiban(plan)).rejects.toMatchObject({ code: IN_DOUBT, msg: 'known\nknown\nknown as well' })
+  await expect(saveStaffPaiban(plan)).rejects.toMatchObject({ code: IN_DOUBT, msg: 'known' })
   await saveStaffPaiban(plan, true)
   expect(backend.stored.daily_pai_ban).toEqual(days('1A 4X 9ZZ'))
+  delete backend.reasons[4]
+  await saveStaffPaiban({ ...plan, code: 'A' })
+  expect(backend.stored.daily_pai_ban).toEqual(days('1A 4A 9ZZ'))
 })
 
 it('finds out after a lost answer whether the day was stored', async () => {

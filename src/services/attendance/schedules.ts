@@ -134,8 +134,8 @@ export interface DayPlan {
 /**
  * Plans one day of one person over the month as it stands now, so that two planners don't undo each other's work. Gives
  * the month as it was stored. What the back end has against it comes as a failure, a reason a line, and nothing is stored.
- * What it has against the other days as well may be no news: for somebody who has changed groups, they lie outside of this
- * one. That comes as a doubt, unless the user is sure.
+ * What it has against the other days as well is no news: somebody who has changed groups has days outside of this one.
+ * Then only what it has against the day by itself counts. That comes as a doubt, unless the user is sure.
  */
 export async function saveStaffPaiban(
   { ruleId, staffId, date, code }: DayPlan,
@@ -145,8 +145,9 @@ export async function saveStaffPaiban(
   const [year, month, dd] = date.split('-').map(Number) as [number, number, number]
   const read = () => getStaffMonth(staffId, { year, month })
   const stored = await read().catch(notSent)
-  const others = daysOf(stored).filter((day) => day.dd !== dd)
-  const days = [...others, { dd, bcbh: code }].sort((one, other) => Number(one.dd) - Number(other.dd))
+  const day = { dd, bcbh: code }
+  const others = daysOf(stored).filter((other) => other.dd !== dd)
+  const days = [...others, day].sort((one, other) => Number(one.dd) - Number(other.dd))
   const person = { rule_id: Number(ruleId), staff_id: Number(staffId), year, month }
 
   const check = (daily_pai_ban_list: PaibanDay[]) =>
@@ -160,7 +161,8 @@ export async function saveStaffPaiban(
   const known = found.length && others.length ? await check(others) : []
   const reasons = found.filter((reason) => !known.includes(reason))
   if (reasons.length) throw new ApiFailure({ code: 999, msg: reasons.join('\n') })
-  if (found.length) throw new ApiFailure({ code: IN_DOUBT, msg: found.join('\n') })
+  const doubts = found.length ? await check([day]) : []
+  if (doubts.length) throw new ApiFailure({ code: IN_DOUBT, msg: doubts.join('\n') })
 
   try {
     const { msg } = await saying(
