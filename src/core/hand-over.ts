@@ -171,6 +171,8 @@ export interface HandOver {
   infoUser: { checkBoxValue: Id[]; checkBoxName: string[] }
   branch: { id: Id | null; radiovalue: string | null }
   formStatus: ReadersBy
+  // What was to be set for the chosen people is set, or on its way: the page where they were ticked unticks them.
+  chosen_people_saved: '1'
   // Shifts were planned for many people at once: the schedule shows that month.
   shiftPlanBatchRefresh: { year: number; month: number }
 }
