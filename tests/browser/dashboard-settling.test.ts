@@ -38,7 +38,7 @@ it('settles a worker once, whatever gets lost, and the wage pages say the same',
   await answerNext({ path: SETTLE, lost: true })
   await button('结算').click()
   const question = page.locator('.van-dialog')
-  expect(await question.innerText()).toContain(`${dayjs().format('YYYY-MM-DD')} · 1 人\n${WORKER.name}\n¥6.40`)
+  expect(await question.innerText()).toContain(`${dayjs().format('YYYY-MM-DD')} · 1 人\n¥6.40\n${WORKER.name}`)
   await question.getByRole('button', { name: '确定' }).click()
   await page.getByText('结算成功').waitFor()
   await page.getByPlaceholder('员工姓名').fill(` ${WORKER.name} `)
