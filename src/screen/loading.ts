@@ -57,9 +57,8 @@ export function hideLoading(page = topPage.value) {
   draw()
 }
 
-/** Shows the mark until the work has ended, well or not. */
-export async function withLoading<T>(work: Promise<T>, title?: string): Promise<T> {
-  const page = topPage.value
+/** Shows the mark until work has ended, well or not. What follows an answer names its page: it may be left by then. */
+export async function withLoading<T>(work: Promise<T>, title?: string, page = topPage.value): Promise<T> {
   markOf(page).running++
   showLoading(title, page)
   try {

@@ -7,6 +7,7 @@ import { useMinute } from '@/core/minute'
 import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
+import { usePage, withLoading } from '@/screen'
 import { dateOf, isPast } from '@/services/meals/deadlines'
 import { cancelOrder, mealsOf, orderEveryDay, orderMeal, type MealOfDay } from '@/services/meals/meals'
 
@@ -24,6 +25,9 @@ export function useMealOrdering(days: Day[], query?: object) {
     return { day, ...useRecord(ask, { everyShow: true }) }
   })
   const load = () => Promise.all(lists.map((list) => list.load()))
+  const page = usePage()
+  /** Until then nothing else can be ordered, and the mark shows that. */
+  const reread = () => withLoading(load(), '', page)
   const isCurrent = (day: Day) => {
     const list = lists.find((list) => list.day === day)?.record.value
     return list?.date === dateOf(day) && list.done === done
@@ -44,7 +48,7 @@ export function useMealOrdering(days: Day[], query?: object) {
 
   const { run: change } = useOneRun(async (day: Day, meal: MealOfDay, { work, send, isDone, ...options }: Change) => {
     // Since midnight these are the meals of another day; and what a list doesn't know of yet would be done twice.
-    if (!isCurrent(day)) return void (await load())
+    if (!isCurrent(day)) return void (await reread())
     const date = dateOf(day)
     const isSent = await act(
       {
@@ -56,11 +60,11 @@ export function useMealOrdering(days: Day[], query?: object) {
     )
     if (isSent) {
       done++
-      await load()
+      await reread()
     }
   })
-  // Where a meal was ordered, the button to cancel it has come up under the finger.
-  const run = firstTap(change, (day, meal) => `${day} ${meal.id}`)
+  // Where a meal was ordered, the button to cancel it has come up under the finger. The box for every day is beside it.
+  const run = firstTap(change, (day, meal, { work }) => `${day} ${meal.id} ${work === 'every day'}`)
 
   return {
     /** What each day's block shows: its meals, or the state of its list. */
