@@ -10,8 +10,9 @@ const { post } = vi.hoisted(() => ({ post: vi.fn() }))
 vi.mock('./http', async (original) => ({ ...(await original<object>()), post }))
 beforeEach(() => post.mockReset())
 
+/** The sum tells which page an answer is. */
 const rows = (count: number, total: number | undefined, from = 1) => ({
-  data: { rows: Array.from({ length: count }, (_, at) => from + at), total },
+  data: { rows: Array.from({ length: count }, (_, at) => from + at), total, sum: from },
 })
 
 it('loads page after page to the end, and starts anew', async () => {
@@ -28,6 +29,7 @@ it('loads page after page to the end, and starts anew', async () => {
   }
   expect(post.mock.calls.map(([, query]) => query.pageNo)).toEqual([1, 2, 3])
   expect(list.rows.value).toHaveLength(25)
+  expect(list.mixinData.value).toMatchObject({ sum: 1 })
   expect(list.page.more).toBe('nomore')
 
   post.mockResolvedValueOnce({ data: { records: [99] } })
@@ -110,6 +112,7 @@ it('shows one page alone', async () => {
   await list.getList(3)
   expect(post.mock.lastCall![1].pageNo).toBe(3)
   expect(list.rows.value).toEqual([21, 22, 23, 24, 25])
+  expect(list.mixinData.value).toMatchObject({ sum: 21 })
 })
 
 it('drops the answer to an earlier question, also when it comes last', async () => {

@@ -51,7 +51,7 @@ interface ListState<Row, Sums> {
   rows: Row[]
   /** The list's address. Nothing is loaded while it is empty. */
   action: ListAddress<Row>
-  /** All that came with the rows: the sums beside them. */
+  /** All that came with the first rows, or with a page alone: the sums beside them. */
   mixinData: Partial<Rows<Row, Sums>>
   /** The last load failed, which isn't the same as "no more rows". */
   failed: boolean
@@ -156,8 +156,8 @@ export function usePagedList<Row, Sums>(
       if (isOvertaken()) return
       const data = answer.data ?? {}
       const rows = rowsIn<Row & object>(data)
-      // Further pages may come without the sums.
-      state.mixinData = isAlone ? data : { ...state.mixinData, ...data }
+      // With further pages the sums may be missing, or 0.
+      if (isAlone) state.mixinData = data
       // Newer records may have pushed some of the page before onto this one.
       state.rows = isAlone ? rows : [...state.rows, ...without(rows, state.rows as object[])]
       if (state.failed) recovered()
