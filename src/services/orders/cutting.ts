@@ -1,7 +1,7 @@
 /** A new cutting order as it is filled in: colours by sizes, and how many bundles of how many pieces are cut of each. */
 import { post } from '@/core/http'
 import { sameId } from '@/core/ids'
-import type { ProcessRow } from '@/services/styles/styles'
+import { getStyle, type ProcessRow } from '@/services/styles/styles'
 import type { FullOrder } from './orders'
 
 /** What stands in a field: a text as typed, or a number that was worked out. */
@@ -242,9 +242,14 @@ export interface NewOrder {
   token: string
 }
 
-/** Gives the id of the new order. */
-export function createOrder(order: NewOrder) {
-  return post<number>('/garment/product/orders/create', order)
+/**
+ * Gives the id of the new order. Filling in the form takes many minutes: the order gets the processes and rates that its
+ * style has by now, or those of the form where none can be read.
+ */
+export async function createOrder(order: NewOrder) {
+  const style = await getStyle(order.style_id, true).catch(() => undefined)
+  const now = style?.processs?.process
+  return post<number>('/garment/product/orders/create', { ...order, process: now?.length ? now : order.process })
 }
 
 /** Whether an order is what the form says: its style, numbers and departments, and the same bundles. */

@@ -102,8 +102,8 @@ export const stylesPage = listAt<Style>('/garment/style/info/page')
 export const categoriesPage = listAt<Category>('/garment/style/category/page')
 
 /** Nothing where the style was deleted. */
-export async function getStyle(id: Id) {
-  return (await get<Style | null>('/garment/style/info/get', { id })).data ?? undefined
+export async function getStyle(id: Id, isQuiet?: boolean) {
+  return (await get<Style | null>('/garment/style/info/get', { id }, isQuiet)).data ?? undefined
 }
 
 /**
