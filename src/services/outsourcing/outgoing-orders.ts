@@ -338,7 +338,7 @@ export const toBeTaken = ({ deliver_status, deliver_num }: Pick<OutgoingBundle, 
 
 /** Pieces that the workshop has delivered and the sender hasn't taken yet. A bundle that doesn't say its state has none. */
 export const waitingPieces = (order: Pick<OutgoingOrder, 'gongfeis'>) =>
-  sum(order, ({ deliver_status, deliver_num }) => (deliver_status === 0 || deliver_status === 1 ? deliver_num : 0))
+  sum(order, ({ deliver_status, deliver_num }) => (['0', '1'].includes(String(deliver_status)) ? deliver_num : 0))
 
 /** What is still owed for an order; answers name it in two ways. */
 export function unsettledAmount({
