@@ -73,7 +73,7 @@ export default {
   'outgoing.valid-unit-price': 'Enter a valid unit price',
   'outgoing.hidden-unit-price': 'Hide price',
   'outgoing.take-delivery': 'Receive',
-  'outgoing.Cancel-outsourcing': 'Cancel',
+  'outgoing.Cancel-outsourcing': 'Cancel order',
   'outgoing.accepted-meanwhile': "The workshop has accepted this order: it can't be cancelled any more",
   'outgoing.outsourced-cancel-success': 'Called back from the workshop',
   'outgoing.outsourced-cancel': "Couldn't call it back. Try again",
