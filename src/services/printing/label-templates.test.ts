@@ -113,6 +113,12 @@ it.each<[string, LabelRow, object]>([
     { type: 'time', label: 'print.color', content: '白', maxLen: '' },
     { type: 'time', content: '' },
   ],
+  ['a time with a name of its own', { type: 'time', label: '裁剪于' }, { type: 'time', label: '裁剪于', content: '' }],
+  [
+    'a text of its own turned into the time',
+    { type: 'time', was: 'text-single', label: '客户', content: '恒锦' },
+    { type: 'time', content: '' },
+  ],
   [
     'a text turned into a code',
     { type: 'qrcode', label: 'quality.gongfei', label1: 'print.size', label2: 'print.color', qrCell: '5' },

@@ -10,6 +10,8 @@ export type RowType = 'text-single' | 'text-double' | 'qrcode' | 'qrcode-text1' 
 /** A row prints the values of fields. Its labels name them, mostly by their keys in the catalogue. */
 export interface LabelRow {
   type: RowType
+  /** Of what kind the row was, once that has been changed in the editor. */
+  was?: RowType
   /** The first field; on a row with a code, what the code says. */
   label?: string
   /** The first text beside a code. */
@@ -211,7 +213,7 @@ const USED: Record<RowType, (keyof LabelRow)[]> = {
  * is empty isn't kept.
  */
 export function rowToKeep(row: LabelRow): LabelRow {
-  const { type, fontSize, maxLen, noValHide = false } = row
+  const { type, was = type, label, fontSize, maxLen, noValHide = false } = row
   const kept: LabelRow = { type, fontSize, noValHide, content: '' }
   for (const name of USED[type] ?? Object.keys(row)) Object.assign(kept, { [name]: row[name] })
   if (kept.qrCell) kept.qrCell = Number(kept.qrCell)
@@ -222,6 +224,8 @@ export function rowToKeep(row: LabelRow): LabelRow {
     if (kept.label && !keys.content) kept.content = row.content
     if (kept.label2 && !keys.content2) kept.content2 = row.content2
   }
+  // The time may have a name of its own. A field was chosen for another kind of row.
+  if (type === 'time' && was === type && label && !keyIn(label)) kept.label = label
   return kept
 }
 
