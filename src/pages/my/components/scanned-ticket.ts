@@ -1,9 +1,9 @@
 /** The scanned ticket. Work that came from outside in several lots has one for each, among which the user changes. */
 import { ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/core/ids'
-import { forgetHandOver } from '@/core/hand-over'
+import { forgetHandOver, takeHandOver } from '@/core/hand-over'
 import { useRecord } from '@/core/record'
-import { useReloadOnShow } from '@/core/reload'
+import { onPageShow } from '@/screen'
 import { getTicket, type ReceivingTicket } from '@/services/orders/tickets'
 
 export function useScannedTicket(id: string, staff_id: Id) {
@@ -11,7 +11,7 @@ export function useScannedTicket(id: string, staff_id: Id) {
   const { record: detail, end, load } = useRecord(() => getTicket(wanted))
   // The ticket stays as it is, unless work was reported on the pages above.
   forgetHandOver('work_reported')
-  useReloadOnShow(load, { signal: 'work_reported', isBusy: () => true })
+  onPageShow(() => takeHandOver('work_reported') && load())
 
   const receivers = shallowRef<ReceivingTicket[]>([])
   const selectedReceiver = shallowRef<ReceivingTicket>()
