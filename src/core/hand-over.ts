@@ -130,6 +130,8 @@ export interface HandOver {
   work_reported: '1'
   // What moves money, goods or hours and is being sent, or got lost just now: since when, and from which page.
   work_under_way: { works: string[]; page: string; since: number }[]
+  // The dashboard's company, by which the wage list asks for its sums. It stays until somebody else signs in.
+  companyId: Id
 
   // The parts of an attendance group while it is being edited, each for the page that edits it. What isn't set is missing.
   attendanceGroupTimeSetting: {
