@@ -1,4 +1,4 @@
-/** Passes a link or a picture on, by whatever the page runs in. */
+/** Passes a link or a picture on, by whatever the page runs in. No page needs it yet. */
 import { ownFile, withQuery } from '@/screen/address'
 import { globals } from '@/screen/globals'
 import { toast } from './navigation'
