@@ -1,14 +1,10 @@
 import type { GetManualChunk, ManualChunkMeta } from 'rollup'
 
 /**
- * What nearly every page shows. It comes with the application script: it is a few KB, and a phone then asks the
- * server for a few files at its start, not for many.
+ * What nearly every page shows, and the entry page doesn't bring along by itself. It comes with the application
+ * script: a phone then asks the server for a few files at its start, not for many.
  */
-const EVERYWHERE = [
-  /\/src\/components\/\w+\/(dromix-(nav-bar|fixed|bottom)|app-image|list-end|list-card|search-box)\.vue$/,
-  /\/src\/core\/(action|paged-list|reload)\.ts$/,
-  /\/vant\/es\/(button|icon|badge|loading|overlay|popup|switch)\/index/,
-]
+const EVERYWHERE = [/\/src\/components\/bars\/dromix-bottom\.vue$/, /\/vant\/es\/popup\/index/]
 
 /** What it shares with others is there from the start, too. */
 const ENTRY_PAGE = '/src/pages/production/list.vue'
