@@ -1,5 +1,4 @@
 /** Lists load anew whenever their page shows, since the pages above it may have changed what they show. */
-import { toValue, type MaybeRefOrGetter } from 'vue'
 import { onPageShow } from '@/screen/page'
 import { removeStored, getStored } from '@/screen/storage'
 import type { HandOver } from './hand-over'
@@ -10,7 +9,7 @@ interface ReloadOptions {
   /** Stored signals with which pages ask for a reload that nothing may prevent. They are taken away. */
   signal?: Signal | Signal[]
   /** The list loads at first, and then only at such a signal. */
-  onlyAtSignal?: MaybeRefOrGetter<boolean>
+  onlyAtSignal?: boolean
   /** While this is true, the list stays as it is. */
   isBusy?: () => boolean
 }
@@ -25,7 +24,7 @@ export function useReloadOnShow(reload: () => unknown, { signal, onlyAtSignal, i
     const found = [signal ?? []].flat().filter((name) => getStored(name))
     found.forEach(removeStored)
     const isWanted = found.length > 0
-    if (!isWanted && (isSkipped || isBusy?.() || (toValue(onlyAtSignal) && isLoaded))) return
+    if (!isWanted && (isSkipped || isBusy?.() || (onlyAtSignal && isLoaded))) return
     isLoaded = true
     return reload()
   })
