@@ -4,6 +4,7 @@
  */
 import { addCallback, sendMessageToApp, wifiPushed } from './bridge'
 import { getCookie, getQueryVariable } from './launch'
+import { watchApplication } from './offer-reload'
 import { fetchAhead, fetchOpenedPage, fetchPageFiles } from './page-files'
 
 const WIDEST = 540
@@ -34,3 +35,5 @@ Object.assign(window, {
   QEXApp_wifi: wifiPushed,
   receiveAppMessages: (...message: [string, unknown?]) => window.waitingAppMessages.push(message),
 })
+
+watchApplication()

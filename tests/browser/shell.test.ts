@@ -103,6 +103,24 @@ it('covers no other page while a request of one hangs', async () => {
   await page.getByText('新增款式').click()
 })
 
+it('offers a way on where the application script doesn’t come', async () => {
+  const phone = await openPhone({ route: '/pages/model/list' })
+  const view = (number: number) => phone.frameLocator(`[data-testid="view-${number}"]`)
+  const opener = view(1).getByText('新增款式')
+  await opener.waitFor()
+  await phone.route('**/base.js', (script) => script.abort())
+  await opener.click()
+  await view(2).getByRole('button', { name: '返回 / Back' }).click()
+  await expect.poll(() => phone.evaluate('phone.views.length')).toBe(1)
+
+  await opener.click()
+  const again = view(3).getByRole('button', { name: '点击重试 / Try again' })
+  await again.waitFor()
+  await phone.unroute('**/base.js')
+  await again.click()
+  await styleNumber(view(3)).waitFor()
+})
+
 it('offers to try again where a record can’t be drawn, and then draws it', async () => {
   const page = await open('/pages/model/list')
   await answerNext({ path: '/garment/style/info/get', code: 200, data: { id: 1, colors: 5 } })
