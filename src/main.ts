@@ -10,6 +10,7 @@ import { ignoreSecondTaps } from './screen/double-tap'
 import { definePages, firstPageCode } from './screen/page-code'
 import { startPages, topPage } from './screen/page-stack'
 import PageStack from './screen/page-stack.vue'
+import { heedOtherTabs } from './store/other-tabs'
 import { knowWhoWorks } from './store/user'
 import './styles/base.css'
 
@@ -52,6 +53,7 @@ addEventListener('unhandledrejection', (event) => {
 ignoreSecondTaps()
 startPages()
 chooseLanguage()
+heedOtherTabs()
 void firstPageCode(topPage.value!).then(() => {
   app.mount('#app')
   listenToApp()

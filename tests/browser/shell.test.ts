@@ -50,6 +50,27 @@ describe('an expired login', () => {
   })
 })
 
+it.each([
+  ['the same person', OWNER, ['VL-1'], 0],
+  ['somebody else', '13800000001', [], 1],
+])(
+  'keeps the open pages only for the person whose they are: %s signs in on another tab',
+  async (_, mobile, forms, toasts) => {
+    const page = await open('/pages/model/add')
+    const other = await open('/login', undefined, await page.context().newPage())
+    const known = page.waitForResponse(/userInfo/)
+    await styleNumber(page).click()
+    await styleNumber(page).fill('VL-1')
+    await known
+    const found = page.waitForResponse(/userInfo/)
+    await signIn(other, mobile)
+    await found
+    await page.getByRole('progressbar').waitFor({ state: 'detached' })
+    expect(await page.getByText('现在登录的是 何秀珍').count()).toBe(toasts)
+    expect(await styleNumber(page).evaluateAll((fields) => fields.map((field: any) => field.value))).toEqual(forms)
+  },
+)
+
 it.each(['android', 'ios', 'functions'])(
   'keeps what a page was handed through a reload of its web view, and forgets it with the page (%s)',
   async (kind) => {

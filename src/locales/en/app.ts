@@ -11,6 +11,7 @@ export default {
   'app.unknown-page': "This page isn't available yet",
   'app.page-broken': "This page can't be shown right now",
   'app.foreign-server': 'You are signing in to {server}. Make sure that this is your factory’s server',
+  'app.other-login': 'Now signed in: {name}',
   'app.identity-check': 'To protect your account, verify your identity in the phone app first',
   'app.labels-failed': "The labels couldn't be made",
   'app.printer-unfit': "This printer can't print sample labels yet",

@@ -9,6 +9,7 @@ export default {
   'app.unknown-page': '这个页面还没有开放',
   'app.page-broken': '这个页面暂时无法显示',
   'app.foreign-server': '你正在登录到 {server}。请先确认这是你们工厂的服务器',
+  'app.other-login': '现在登录的是 {name}',
   'app.identity-check': '为了账号安全，请先在手机应用中完成身份验证',
   'app.labels-failed': '标签没有生成成功',
   'app.printer-unfit': '这种打印机还不能打印样衣标签',
