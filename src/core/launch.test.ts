@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { globals } from '@/screen/globals'
 import { openPage, pages, startPages, topPage } from '@/screen/page-stack'
 import { readLaunchValues } from './launch'
-import { keepToken, storedKey, storedToken } from './login'
+import { dropLogin, keepToken, storedKey, storedToken } from './login'
 import { foreignServer, server } from './server'
 
 const config = vi.hoisted(() => ({ LINKED_SERVERS: [] as string[] }))
@@ -54,6 +54,15 @@ describe('the login of a link', () => {
     document.cookie = 'Token=old'
     start('/#/')
     keepToken('mine')
+    start('/#/')
+    expect(storedToken()).toBe('mine')
+  })
+
+  it('stays when a link to another server is refused there', () => {
+    keepToken('mine')
+    start(`/#/?app=${app({ url: 'https://api.test/fast/com' })}`)
+    expect(storedToken()).toBe('')
+    dropLogin()
     start('/#/')
     expect(storedToken()).toBe('mine')
   })

@@ -71,6 +71,8 @@ export function keepKey(key: string) {
 }
 
 export function dropLogin() {
+  // Whoever opens a link to another server stays signed in to his own.
+  if (!isForThisServer()) return
   removeStored(AppConfig.TOKEN_KEY)
   removeStored(AppConfig.KEY)
 }
