@@ -25,6 +25,9 @@ it('finds the parts of its own group, whatever other tabs have edited meanwhile'
 
   networks.result.change(wifi('Office', 'Hall'))
   expect(storedParts()).toMatchObject({ ...wifi('Office', 'Hall'), ...machine })
+  // An answer comes to the page below.
+  office.result.change(machine)
+  expect(storedParts()).toMatchObject({ ...wifi('Office', 'Hall'), ...machine })
   show(sewing)
   expect(storedParts()).toMatchObject({ ...wifi('Sewing'), checkinMachineSetting: undefined })
   show(networks)

@@ -10,15 +10,18 @@ import { layParts, storedParts, type GroupParts } from '@/services/attendance/gr
 /** Gives the function that changes parts. An editor brings a name of its own; the pages that it opens find it in storage. */
 export function useOwnParts(editor = readHandOver('attendance_group_editor')) {
   let own = storedParts()
+  const isLaid = () => readHandOver('attendance_group_editor') === editor
 
   function change(parts: GroupParts) {
+    // Where this waited for an answer, a page above may have changed other parts meanwhile.
+    if (isLaid()) own = storedParts()
     own = { ...own, ...parts }
     layParts(own)
     handOver('attendance_group_editor', editor!)
   }
 
   function claim() {
-    if (readHandOver('attendance_group_editor') === editor) own = storedParts()
+    if (isLaid()) own = storedParts()
     else change({})
   }
   onPageShow(claim)
