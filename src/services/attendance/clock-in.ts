@@ -1,10 +1,11 @@
 /** Whether somebody may clock in now, which clock it would be, and the words for both. */
 import dayjs, { type Dayjs } from 'dayjs'
 import { t } from '@/core/translation'
+import { CheckinWay, normalizeSupportWays, worksOn } from './clock-group'
 import { ClockKind, REST } from './codes'
 import { dueMinutes, dueText, isClocked, minutesIn, type ClockRecord } from './days'
 import { RULE_TYPES } from './group-types'
-import { CheckinWay, normalizeSupportWays, worksOn, type AttendanceRule } from './groups'
+import type { AttendanceRule } from './groups'
 import { normalizeWifiList, type Network } from './networks'
 import type { Shift } from './shifts'
 

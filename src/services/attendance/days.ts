@@ -3,8 +3,7 @@ import dayjs from 'dayjs'
 import type { Days } from '@/core/dates'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { findRows, listAt } from '@/core/paged-list'
-import { ClockKind, ClockStatus, type DayKind } from './codes'
+import { ClockKind, ClockStatus } from './codes'
 import type { AttendanceRule } from './groups'
 import { timeLabel } from './periods'
 import type { Shift } from './shifts'
@@ -55,20 +54,6 @@ export interface Today {
   banci?: Shift | null
 }
 
-/** One person's day. */
-export interface AttendanceDay extends Today {
-  id?: number
-  /** YYYY-MM-DD */
-  attendance_date?: string
-  /** When the record was made, as YYYY-MM-DD HH:mm:ss. */
-  create_time: string
-  staff_id: number
-  what_day: DayKind | number
-  /** Minutes, as `overtime_hours`. */
-  work_time: number
-  overtime_hours: number
-}
-
 /** What somebody's days of a month add up to. */
 export interface MonthFigures {
   /** Days with work, and those that were worked. */
@@ -94,46 +79,6 @@ export async function getMonthFigures([start_date, end_date]: Days, staffId?: Id
   const query = { start_date, end_date, ...(staffId && { staff_id: staffId }) }
   return (await post<Partial<MonthFigures> | null>('/garment/checking/statistic-report/staff-monthly-statistic', query))
     .data
-}
-
-const daysPage = listAt<AttendanceDay>('/garment/checking/record/page')
-
-/** Somebody's days in a period, by when they were or by when their records were made. */
-export async function findDays(
-  staffId: Id,
-  period: string[],
-  { by = 'attendance_date', pageSize = 100 }: { by?: 'attendance_date' | 'create_time'; pageSize?: number } = {},
-): Promise<AttendanceDay[]> {
-  const { rows } = await findRows(daysPage, {
-    filter: { [by]: period, staff_id: staffId },
-    op: { [by]: 'DATE_RANGE', staff_id: 'EQ' },
-    pageNo: 1,
-    pageSize,
-  })
-  return rows
-}
-
-/** YYYY-MM-DD. Where a day doesn't say when it was, its record was made on it. */
-export const dateOf = ({ attendance_date, create_time }: Pick<AttendanceDay, 'attendance_date' | 'create_time'>) =>
-  (attendance_date || create_time || '').slice(0, 10)
-
-/**
- * Whether a punch has arrived, by the clocks before it and those of now. Once a night's last clock is done, today's are
- * those of the next day already: then the day before may have it. Gives nothing where nobody can tell.
- */
-export async function hasClocked(staffId: Id, before: ClockRecord[], now: ClockRecord[]): Promise<boolean | undefined> {
-  const countNew = (clocks: ClockRecord[], known: ClockRecord[]) =>
-    clocks.filter((clock, at) => isClocked(clock) && !(known[at] && isClocked(known[at]))).length
-  if (countNew(now, before)) return true
-  // Clocks that were made and are open now are those of another day.
-  const isOver = countNew(before, now) > 0
-  const isNight = dueMinutes(before).some((due) => due >= 24 * 60)
-  if (!isOver && (!isNight || before.some(isClocked))) return false
-  const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
-  const days = await findDays(staffId, [yesterday, yesterday]).catch(() => [])
-  const isThere = countNew(days.find((day) => dateOf(day) === yesterday)?.records ?? [], before) === 1
-  // Whoever had forgotten to clock in can't be told from one who has just come: one clock there may be older.
-  return isThere === isOver ? isThere : undefined
 }
 
 /** How much further the company's clock is than this phone's, in milliseconds, and how its time zone is called. */

@@ -1,24 +1,19 @@
 /** Attendance groups: who clocks in when, where and by which means. Older ones come in several forms. */
-import type { Dayjs } from 'dayjs'
 import type { OfficeWifi } from '@/core/hand-over'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { parseJson } from '@/core/json'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import { personName, type Person } from '@/services/people/person'
 import { saying } from './answers'
+import { CheckinWay } from './clock-group'
 import { RULE_TYPES } from './group-types'
 import type { RestDayRule } from './rest-days'
 import type { Shift } from './shifts'
 import type { StoredWorkTime } from './work-time'
 
-export enum CheckinWay {
-  Place = 1,
-  OfficeWifi = 2,
-  FaceMachine = 3,
-}
+export { CheckinWay, getMyGroup, normalizeSupportWays, worksOn } from './clock-group'
 
 export function waysText(ways: CheckinWay[]): string {
   const names = {
@@ -115,11 +110,6 @@ export async function getGroup(id: Id): Promise<AttendanceRule | null> {
   return (await get<AttendanceRule | null>(`${PATH}/get`, { id })).data
 }
 
-/** The group that applies to the signed-in user today. */
-export async function getMyGroup(): Promise<AttendanceRule | null> {
-  return (await get<AttendanceRule | null>(`${PATH}/my-today-rule`)).data
-}
-
 /** What the back end proposes for a new group. */
 export async function getNewGroup(): Promise<Partial<AttendanceRule> | null> {
   return (await post<Partial<AttendanceRule> | null>(`${PATH}/init-new-rule`, {})).data
@@ -156,12 +146,6 @@ export async function listScheduledGroups(): Promise<AttendanceRule[]> {
   return rows
 }
 
-/** Whether a group with fixed hours works on a date's weekday. One that names no weekdays works on all. */
-export function worksOn({ time_range_vo }: AttendanceRule, date: Dayjs): boolean {
-  const week = (time_range_vo?.week ?? []).map(Number)
-  return !week.length || week.includes(date.day() || 7)
-}
-
 /** From when to when a group is in force. Nothing where that has no limits. */
 export function validityOf({ effective_time, expiry_time }: Pick<AttendanceRule, 'effective_time' | 'expiry_time'>) {
   if (!effective_time && !expiry_time) return ''
@@ -174,16 +158,6 @@ export function placeText({ province, city, area, address, name }: GroupAddress)
   let street = address ?? ''
   for (const part of [province, city, area]) if (part && street.startsWith(part)) street = street.slice(part.length)
   return region.join('') + street || name || ''
-}
-
-/** The ways as numbers. They come as a list, as its JSON, as one number, or joined by "," or "|". */
-export function normalizeSupportWays(value: unknown): CheckinWay[] {
-  const given = typeof value === 'string' ? parseJson(value) : value
-  const list: unknown[] = Array.isArray(given) ? given : String(value ?? '').split(/[,|]/)
-  return list
-    .filter((way) => way !== null && String(way).trim() !== '')
-    .map(Number)
-    .filter((way) => !isNaN(way))
 }
 
 export function extractWifiListFromDetail(group: Partial<AttendanceRule>): OfficeWifi[] {

@@ -1,9 +1,46 @@
 /** Days as people read their own: which clocks they made or missed, and what the machines took. */
 import dayjs from 'dayjs'
 import { post } from '@/core/http'
+import type { Id } from '@/core/ids'
+import { findRows, listAt } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
-import { ClockKind, ClockStatus } from './codes'
-import { dateOf, dueMinutes, findDays, getCompanyClock, type AttendanceDay, type ClockRecord } from './days'
+import { ClockKind, ClockStatus, type DayKind } from './codes'
+import { dueMinutes, getCompanyClock, isClocked, type ClockRecord, type Today } from './days'
+
+/** One person's day. */
+export interface AttendanceDay extends Today {
+  id?: number
+  /** YYYY-MM-DD */
+  attendance_date?: string
+  /** When the record was made, as YYYY-MM-DD HH:mm:ss. */
+  create_time: string
+  staff_id: number
+  what_day: DayKind | number
+  /** Minutes, as `overtime_hours`. */
+  work_time: number
+  overtime_hours: number
+}
+
+const daysPage = listAt<AttendanceDay>('/garment/checking/record/page')
+
+/** Somebody's days in a period, by when they were or by when their records were made. */
+export async function findDays(
+  staffId: Id,
+  period: string[],
+  { by = 'attendance_date', pageSize = 100 }: { by?: 'attendance_date' | 'create_time'; pageSize?: number } = {},
+): Promise<AttendanceDay[]> {
+  const { rows } = await findRows(daysPage, {
+    filter: { [by]: period, staff_id: staffId },
+    op: { [by]: 'DATE_RANGE', staff_id: 'EQ' },
+    pageNo: 1,
+    pageSize,
+  })
+  return rows
+}
+
+/** YYYY-MM-DD. Where a day doesn't say when it was, its record was made on it. */
+export const dateOf = ({ attendance_date, create_time }: Pick<AttendanceDay, 'attendance_date' | 'create_time'>) =>
+  (attendance_date || create_time || '').slice(0, 10)
 
 /** Somebody's days, without the clocks whose time is still to come by the company's clock: nobody has missed them yet. */
 export async function findDaysSoFar(...query: Parameters<typeof findDays>): Promise<AttendanceDay[]> {
@@ -51,4 +88,35 @@ export function pairClocks(records: ClockRecord[]): ClockPair[] {
     open[place] = record
   }
   return open.start || open.end ? [...pairs, open] : pairs
+}
+
+/** Yesterday's clocks of somebody. None where they can't be had. */
+async function yesterdaysClocks(staffId: Id): Promise<ClockRecord[]> {
+  const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
+  const days = await findDays(staffId, [yesterday, yesterday]).catch(() => [])
+  return days.find((day) => dateOf(day) === yesterday)?.records ?? []
+}
+
+const isNight = (clocks: ClockRecord[]) => dueMinutes(clocks).some((due) => due >= 24 * 60)
+
+/** Whether a night began yesterday for which somebody hasn't clocked at all. */
+export async function hasMissedNight(staffId: Id): Promise<boolean> {
+  const clocks = await yesterdaysClocks(staffId)
+  return isNight(clocks) && !clocks.some(isClocked)
+}
+
+/**
+ * Whether a punch has arrived, by the clocks before it and those of now. Once a night's last clock is done, today's are
+ * those of the next day already: then the day before may have it. Gives nothing where nobody can tell.
+ */
+export async function hasClocked(staffId: Id, before: ClockRecord[], now: ClockRecord[]): Promise<boolean | undefined> {
+  const countNew = (clocks: ClockRecord[], known: ClockRecord[]) =>
+    clocks.filter((clock, at) => isClocked(clock) && !(known[at] && isClocked(known[at]))).length
+  if (countNew(now, before)) return true
+  // Clocks that were made and are open now are those of another day.
+  const isOver = countNew(before, now) > 0
+  if (!isOver && (!isNight(before) || before.some(isClocked))) return false
+  const isThere = countNew(await yesterdaysClocks(staffId), before) === 1
+  // Whoever had forgotten to clock in can't be told from one who has just come: one clock there may be older.
+  return isThere === isOver ? isThere : undefined
 }

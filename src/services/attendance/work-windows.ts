@@ -3,9 +3,9 @@
  * clocks of other days, so today's serve for all of them.
  */
 import dayjs, { type Dayjs } from 'dayjs'
+import { worksOn } from './clock-group'
 import { minutesIn, type ClockRecord, type Today } from './days'
 import { RULE_TYPES } from './group-types'
-import { worksOn } from './groups'
 import { timesOf } from './periods'
 import { TimeKind } from './times'
 

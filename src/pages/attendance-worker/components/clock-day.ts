@@ -7,12 +7,20 @@ import { useRecord } from '@/core/record'
 import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
-import { clockIn, getToday, hasClocked, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
-import { getMyGroup } from '@/services/attendance/groups'
+import { getMyGroup } from '@/services/attendance/clock-group'
+import { clockIn, getToday, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
+import type { hasClocked } from '@/services/attendance/own-days'
 import { signedInStaff } from '@/store/user'
 
 /** A tap so soon after a punch was meant for the same one, and would make the next. */
 const PAUSE = 3000
+
+/** Few need the day before, whose code comes only then. Where it can't be fetched, nobody can tell. */
+const isStored = (...punch: Parameters<typeof hasClocked>) =>
+  import('@/services/attendance/own-days').then(
+    ({ hasClocked }) => hasClocked(...punch),
+    () => undefined,
+  )
 
 /** The signed-in user's day: the group, the clocks so far, and the next punch. */
 export function useClockDay() {
@@ -29,7 +37,7 @@ export function useClockDay() {
     const [today, staff] = await Promise.all([getToday(), signedInStaff()])
     const rule = today?.rules ?? (await getMyGroup())
     const clocks = today?.records ?? []
-    const hasPunch = punch && (punch.isAnswered || (await hasClocked(staff.id, punch.clocks, clocks)))
+    const hasPunch = punch && (punch.isAnswered || (await isStored(staff.id, punch.clocks, clocks)))
     return { readAt: dayjs(), after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks, hasPunch }
   }
   const { record: day, load, end } = useRecord(askForDay, { everyShow: true })
