@@ -92,6 +92,7 @@ export default {
   'attendance.clock-in': 'Clock in',
   'attendance.clock-out': 'Clock out',
   'attendance.clock-so-early': 'Work begins at {time}. Clock in now?',
+  'attendance.clock-out-so-early': "You're clocked in already, and work begins at {time}. Clock out now?",
   'attendance.clocked-in': 'Clocked in',
   'attendance.clocked-out': 'Clocked out',
   'attendance.no-attendance-rule': 'No attendance rule',

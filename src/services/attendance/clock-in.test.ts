@@ -133,7 +133,12 @@ it.each([
   ['--', '06:05', false, DAY],
   ['--', '06:05', false, ['', '']],
   ['', '06:05', false],
-])('asks before the first clock of a day far too early: after %s at %s %j', (outcomes, now, isAsked, times = NIGHT) =>
+  ['+-', '21:53', true],
+  ['+-', '07:53', true, DAY],
+  ['+-', '08:00', false, DAY],
+  ['+---', '12:10', false, DAY],
+  ['+++-', '12:55', true, DAY],
+])('asks before a clock that may not be meant: after %s at %s %j', (outcomes, now, isAsked, times = NIGHT) =>
   expect(!!earlyQuestion(clocksOf(outcomes, times), now)).toBe(isAsked),
 )
 

@@ -106,27 +106,38 @@ function minutesInto(clocks: ClockRecord[], due: number[], now: string): number 
   return due[clocks.findIndex(isClocked)]! - minute > TOO_EARLY ? minute + 24 * 60 : minute
 }
 
+/** The place of the clock that a tap would make. */
+function findNext(clocks: ClockRecord[], due: number[], minute: number): number {
+  // Whoever has a break, or comes and goes as he likes, clocks in more than once a day. What he has forgotten is over
+  // as soon as the clock behind it is due.
+  const last = clocks.map(isClocked).lastIndexOf(true)
+  // Without a fixed time, no comparison holds.
+  return clocks.findIndex((_, at) => at > last && !(due[at + 1]! <= minute))
+}
+
 /**
- * What to ask before the first clock of a day whose work is still far off. Once a night is over, its clocks have given
- * way to those of the next one: whoever taps again, to be sure, would begin that.
+ * What to ask whoever taps again, to be sure. Once a night is over, its clocks have given way to those of the next one,
+ * which he would begin. Before work has begun, he would be out again.
  */
 export function earlyQuestion(clocks: ClockRecord[], now: string): string {
-  const [first] = clocks
-  if (!first || clocks.some(isClocked) || !(minutesIn(first.time) - minutesIn(now) > TOO_EARLY)) return ''
-  return t('attendance.clock-so-early', { time: dueText(first) })
+  const due = dueMinutes(clocks)
+  const minute = minutesInto(clocks, due, now)
+  if (!clocks.some(isClocked)) {
+    return due[0]! - minute > TOO_EARLY ? t('attendance.clock-so-early', { time: dueText(clocks[0]!) }) : ''
+  }
+  const next = findNext(clocks, due, minute)
+  const isOut = Number(clocks[next]?.type) === ClockKind.Out
+  return isOut && due[next - 1]! > minute
+    ? t('attendance.clock-out-so-early', { time: dueText(clocks[next - 1]!) })
+    : ''
 }
 
 /** The clock that a tap at `now` (HH:mm) would make, or what the day ended with. */
 export function clockCaption(clocks: ClockRecord[], now: string): string {
   const has = (kind: ClockKind) => clocks.some((clock) => isClocked(clock) && Number(clock.type) === kind)
   if (isAllClocked(clocks)) return has(ClockKind.Out) ? t('attendance.clocked-out') : t('attendance.clocked-in')
-  // Whoever has a break, or comes and goes as he likes, clocks in more than once a day. What he has forgotten is over
-  // as soon as the clock behind it is due.
-  const last = clocks.map(isClocked).lastIndexOf(true)
   const due = dueMinutes(clocks)
-  const minute = minutesInto(clocks, due, now)
-  // Without a fixed time, no comparison holds.
-  const next = clocks.find((_, at) => at > last && !(due[at + 1]! <= minute))
+  const next = clocks[findNext(clocks, due, minutesInto(clocks, due, now))]
   const isOut = next ? Number(next.type) === ClockKind.Out : has(ClockKind.In)
   return isOut ? t('attendance.clock-out') : t('attendance.clock-in')
 }
