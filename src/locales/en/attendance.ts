@@ -91,7 +91,7 @@ export default {
   'attendance.Checked-in': 'Done',
   'attendance.clock-in': 'Clock in',
   'attendance.clock-out': 'Clock out',
-  'attendance.clock-so-early': 'Work begins at {time}. Clock in now?',
+  'attendance.clock-so-early': 'Work begins at {time}. This will clock you in. Are you sure?',
   'attendance.clock-out-so-early': "You're clocked in already, and work begins at {time}. Clock out now?",
   'attendance.clocked-in': 'Clocked in',
   'attendance.clocked-out': 'Clocked out',

@@ -86,7 +86,7 @@ export default {
   'attendance.Checked-in': '已打卡',
   'attendance.clock-in': '上班打卡',
   'attendance.clock-out': '下班打卡',
-  'attendance.clock-so-early': '上班时间是 {time}，现在就打卡吗？',
+  'attendance.clock-so-early': '上班时间是 {time}，现在打的是上班卡，确定吗？',
   'attendance.clock-out-so-early': '上班卡已经打好了，{time} 才上班。现在要打下班卡吗？',
   'attendance.clocked-in': '上班已打卡',
   'attendance.clocked-out': '下班已打卡',

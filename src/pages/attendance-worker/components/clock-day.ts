@@ -8,19 +8,17 @@ import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
 import { getMyGroup } from '@/services/attendance/clock-group'
-import { clockIn, getToday, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
-import type { hasClocked } from '@/services/attendance/own-days'
+import { earlyQuestion } from '@/services/attendance/clock-in'
+import { clockIn, getToday, isClocked, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
+import type * as OwnDays from '@/services/attendance/own-days'
 import { signedInStaff } from '@/store/user'
 
 /** A tap so soon after a punch was meant for the same one, and would make the next. */
 const PAUSE = 3000
 
-/** Few need the day before, whose code comes only then. Where it can't be fetched, nobody can tell. */
-const isStored = (...punch: Parameters<typeof hasClocked>) =>
-  import('@/services/attendance/own-days').then(
-    ({ hasClocked }) => hasClocked(...punch),
-    () => undefined,
-  )
+/** What only the day before can tell. Few need it, and its code comes only then: without that, nobody can tell. */
+const askDayBefore = <T>(ask: (days: typeof OwnDays) => Promise<T>) =>
+  import('@/services/attendance/own-days').then(ask, () => undefined)
 
 /** The signed-in user's day: the group, the clocks so far, and the next punch. */
 export function useClockDay() {
@@ -37,7 +35,8 @@ export function useClockDay() {
     const [today, staff] = await Promise.all([getToday(), signedInStaff()])
     const rule = today?.rules ?? (await getMyGroup())
     const clocks = today?.records ?? []
-    const hasPunch = punch && (punch.isAnswered || (await isStored(staff.id, punch.clocks, clocks)))
+    const hasPunch =
+      punch && (punch.isAnswered || (await askDayBefore((days) => days.hasClocked(staff.id, punch.clocks, clocks))))
     return { readAt: dayjs(), after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks, hasPunch }
   }
   const { record: day, load, end } = useRecord(askForDay, { everyShow: true })
@@ -57,6 +56,17 @@ export function useClockDay() {
 
   /** After a punch nobody knows which clock is next until the day has been read again. */
   const isCurrent = computed(() => day.value?.after === punches.value)
+
+  /** What to ask before a punch, at this time (HH:mm) of the company's clock. */
+  async function questionAt(time: string): Promise<string> {
+    if (!day.value) return ''
+    const { staffId, clocks } = day.value
+    const question = earlyQuestion(clocks, time)
+    if (!question || clocks.some(isClocked)) return question
+    // Whoever has forgotten to clock in for the night clocks out now, and not in for the next one.
+    const isLeaving = await withLoading(askDayBefore((days) => days.hasMissedNight(staffId)))
+    return isLeaving ? '' : question
+  }
 
   async function punch(place: ClockPlace, ask = '') {
     // While the phone looked for its place, the next day may have begun.
@@ -88,5 +98,5 @@ export function useClockDay() {
     if (isDone && end.value.failed) toast(t('attendance.punch-refresh-fail'))
   }
 
-  return { day, load, end, isCurrent, punch, isPaused: () => Date.now() < pausedUntil }
+  return { day, load, end, isCurrent, questionAt, punch, isPaused: () => Date.now() < pausedUntil }
 }
