@@ -8,7 +8,7 @@ import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
 import { getMyGroup } from '@/services/attendance/clock-group'
-import { earlyQuestion } from '@/services/attendance/clock-in'
+import { earlyQuestion, isAllClocked } from '@/services/attendance/clock-in'
 import { clockIn, getToday, isClocked, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
 import type * as OwnDays from '@/services/attendance/own-days'
 import { signedInStaff } from '@/store/user'
@@ -54,8 +54,20 @@ export function useClockDay() {
   }
   watch(day, see, { flush: 'sync' })
 
-  /** After a punch nobody knows which clock is next until the day has been read again. */
-  const isCurrent = computed(() => day.value?.after === punches.value)
+  /** The page has stayed on over midnight. Whoever works at night still has open clocks, and goes on with them. */
+  function turnDay() {
+    if (!day.value) return
+    if (isAllClocked(day.value.clocks)) day.value = undefined
+    void load()
+  }
+
+  /**
+   * After a punch nobody knows which clock is next until the day has been read again, nor after a midnight since which
+   * it couldn't be read.
+   */
+  const isCurrent = computed(
+    () => day.value?.after === punches.value && !(end.value.failed && !day.value.readAt.isSame(dayjs(), 'day')),
+  )
 
   /** What to ask before a punch, at this time (HH:mm) of the company's clock. */
   async function questionAt(time: string): Promise<string> {
@@ -98,5 +110,5 @@ export function useClockDay() {
     if (isDone && end.value.failed) toast(t('attendance.punch-refresh-fail'))
   }
 
-  return { day, load, end, isCurrent, questionAt, punch, isPaused: () => Date.now() < pausedUntil }
+  return { day, load, end, turnDay, isCurrent, questionAt, punch, isPaused: () => Date.now() < pausedUntil }
 }

@@ -46,10 +46,12 @@ export function useCompanyTime() {
   onPageHide(stop)
   onPageUnload(stop)
 
+  const companyTime = (format: string) => computed(() => now.value?.add(ahead.value, 'ms').format(format) ?? '')
   return {
     now: computed(() => now.value ?? dayjs()),
     /** HH:mm */
-    time: computed(() => now.value?.add(ahead.value, 'ms').format('HH:mm') ?? ''),
+    time: companyTime('HH:mm'),
+    date: companyTime('YYYY-MM-DD'),
     timeZone,
     isFarOff: computed(() => isKnown.value && Math.abs(ahead.value) >= HOUR),
   }
