@@ -100,7 +100,7 @@ it('sends one punch a clock, also when its answer is lost', async () => {
   await clock.getByText('点击打卡').click()
   expect(await asked(PUNCH)).toHaveLength(1)
 
-  await setTime(phone, `${day(0)} 07:56:00`)
+  await setTime(phone, `${day(0)} 08:05:00`)
   await answerNext({ path: PUNCH, broken: true })
   await clock.getByText('点击打卡').click()
   await phone.getByTestId('toast').getByText('暂时没有查到').waitFor()

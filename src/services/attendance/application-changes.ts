@@ -4,16 +4,20 @@
  */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import { ApiFailure, isRefusal, post } from '@/core/http'
-import { sameId } from '@/core/ids'
+import { ApiFailure, get, isRefusal, post } from '@/core/http'
+import { sameId, type Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { ImageList } from '@/services/files'
 import { signedInStaff } from '@/store/user'
 import { saying } from './answers'
-import { applicationsPage, getApplication, PATH, type Approver, type AttendanceApplication } from './applications'
+import { applicationsPage, PATH, type Approver, type AttendanceApplication } from './applications'
 import { ApplicationStatus, type ApplicationKind } from './codes'
+
+export async function getApplication(id: Id, isQuiet?: boolean): Promise<AttendanceApplication | null> {
+  return (await get<AttendanceApplication | null>(`${PATH}/get`, { id }, isQuiet)).data
+}
 
 /** What the applicant decides. */
 export type ApplicationDraft = Pick<AttendanceApplication, 'start_date' | 'end_date' | 'reason'> & {

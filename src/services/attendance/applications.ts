@@ -1,5 +1,4 @@
 /** Applications for leave, overtime and missed clock-ins, which go from one approver to the next. */
-import { get } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import type { ImageList } from '@/services/files'
@@ -40,10 +39,6 @@ export interface AttendanceApplication {
 export const PATH = '/garment/checking/apply'
 
 export const applicationsPage = listAt<AttendanceApplication>(`${PATH}/page`)
-
-export async function getApplication(id: Id, isQuiet?: boolean): Promise<AttendanceApplication | null> {
-  return (await get<AttendanceApplication | null>(`${PATH}/get`, { id }, isQuiet)).data
-}
 
 /** What waits for the signed-in user's decision, or has been decided. */
 export async function findForApprover(isDecided: boolean, kind: Id = ''): Promise<AttendanceApplication[]> {
