@@ -48,12 +48,13 @@ export async function findSchedules(ruleId: Id, staffIds: Id[], { year, month }:
 }
 
 /** A person's month, in whatever group it was planned. */
-export async function getStaffMonth(staffId: Id, { year, month }: Month): Promise<Schedule | undefined> {
-  const { data } = await post<Partial<Schedule> | null>(`${PATH}/staff-month`, {
-    staff_id: Number(staffId),
-    year,
-    month,
-  })
+export async function getStaffMonth(
+  staffId: Id,
+  { year, month }: Month,
+  isQuiet?: boolean,
+): Promise<Schedule | undefined> {
+  const query = { staff_id: Number(staffId), year, month }
+  const { data } = await post<Partial<Schedule> | null>(`${PATH}/staff-month`, query, isQuiet)
   const isRecord = !!data && ['staff_id', 'id', 'daily_pai_ban'].some((name) => name in data)
   return isRecord ? { staff_id: staffId, year, month, ...data } : undefined
 }

@@ -51,8 +51,8 @@ export async function getShiftByCode(bh: string): Promise<Shift | null> {
 }
 
 /** The first hundred, as many as schedules offer. */
-export async function listShifts(): Promise<ListedShift[]> {
-  const { rows } = await findRows(shiftsPage, { pageNo: 1, pageSize: 100, filter: {}, op: {} })
+export async function listShifts(isQuiet?: boolean): Promise<ListedShift[]> {
+  const { rows } = await findRows(shiftsPage, { pageNo: 1, pageSize: 100, filter: {}, op: {} }, isQuiet)
   return rows.map(withTimes)
 }
 

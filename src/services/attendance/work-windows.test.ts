@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { OwnPlan } from './own-plan'
 import { isWithinWorkHours, workSecondsBetween } from './work-windows'
 
 const DAY = '08:00 12:00 13:00 17:00'
@@ -10,7 +11,7 @@ const at = (time: string) => `2026-03-${time}`
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 1, 12) }))
 afterEach(() => void vi.useRealTimers())
 
-/** A day with these clocks, of a group that works on weekday mornings. */
+/** A day with these clocks, of a group that works on weekday mornings, and with a night and a free day in a schedule. */
 const today = (times: string) => ({
   records: times ? times.split(' ').map((time, at) => ({ type: 1 + (at % 2), time, clock_time: '', status: 2 })) : [],
   rules: {
@@ -26,6 +27,7 @@ const today = (times: string) => ({
       ],
     },
   },
+  plan: { '2026-03-10': [['20:00', '28:00']], '2026-03-11': [] } satisfies OwnPlan,
 })
 
 it.each([
@@ -38,6 +40,7 @@ it.each([
   ['over midnight', NIGHT, '02 20:00', '03 08:00', 480],
   ['over midnight, as hours that count on', '22:00 30:00', '03 05:00', '03 23:00', 120],
   ['from a rest day to the next workday', NONE, '01 08:00', '02 18:00', 180],
+  ['over a night and a free day in the schedule', DAY, '10 08:00', '11 18:00', 480],
 ])('counts working time %s', (_what, times, start, end, minutes) => {
   expect(workSecondsBetween(at(start), at(end), today(times))).toBe(minutes * 60)
 })
@@ -51,6 +54,7 @@ it.each([
   ['on a Sunday that is free today', NONE, '01 08:00', '01 17:00', false],
   ['on Monday, from a free Sunday', NONE, '02 08:00', '02 10:00', true],
   ['on a free Saturday, after Friday’s night', NIGHT, '07 05:00', '07 08:00', true],
+  ['on a free day in the schedule', DAY, '11 08:00', '11 17:00', false],
 ])('tells overtime from working hours: %s', (_what, times, start, end, isWithin) => {
   expect(isWithinWorkHours(at(start), at(end), today(times))).toBe(isWithin)
 })

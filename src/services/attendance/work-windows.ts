@@ -1,13 +1,27 @@
 /**
- * When somebody works, for applications: what is missed by a leave, and what overtime mustn't touch. Nobody knows the
- * clocks of other days, so today's serve for all of them.
+ * When somebody works, for applications: what is missed by a leave, and what overtime mustn't touch. Where no schedule
+ * tells the hours of other days, today's clocks serve for all of them.
  */
 import dayjs, { type Dayjs } from 'dayjs'
 import { worksOn } from './clock-group'
-import { minutesIn, type ClockRecord, type Today } from './days'
+import { getToday, minutesIn, type ClockRecord, type Today } from './days'
 import { RULE_TYPES } from './group-types'
+import type { OwnPlan } from './own-plan'
 import { timesOf } from './periods'
 import { TimeKind } from './times'
+
+/** What is known of when the signed-in user works. */
+export interface WorkTimes extends Today {
+  /** Only of those who work by schedule. */
+  plan?: OwnPlan
+}
+
+export async function getWorkTimes(): Promise<WorkTimes | null> {
+  const today = await getToday()
+  if (today?.rules?.rule_type !== RULE_TYPES.shift) return today
+  const plan = await import('./own-plan').then(({ getOwnPlan }) => getOwnPlan()).catch(() => undefined)
+  return { ...today, plan }
+}
 
 /** In minutes after a day's midnight. */
 type Period = [begin: number, end: number]
@@ -20,7 +34,7 @@ function periodOf([begin, end]: ClockRecord['time'][]): Period[] {
 }
 
 /** Tells of a day when work is due. Overtime may take up the weekdays on which a group with fixed hours doesn't work. */
-function workTimes({ records, rules }: Today, isOvertime: boolean): (day: Dayjs) => Period[] {
+function workTimes({ records, rules, plan }: WorkTimes, isOvertime: boolean): (day: Dayjs) => Period[] {
   const times = (records ?? []).map(({ time }) => time)
   const ofToday = times.flatMap((time, at) => (at % 2 ? periodOf([times[at - 1], time]) : []))
   const group = rules?.rule_type === RULE_TYPES.fixed ? rules : undefined
@@ -28,13 +42,15 @@ function workTimes({ records, rules }: Today, isOvertime: boolean): (day: Dayjs)
   const ofGroup = (group?.time_range_vo?.time_range ?? []).filter(({ type }) => Number(type) === TimeKind.Work)
   const usual = ofToday.length ? ofToday : ofGroup.flatMap((item) => periodOf(timesOf(item)))
   return (day) => {
+    const planned = plan?.[day.format('YYYY-MM-DD')]
+    if (planned) return planned.flatMap(periodOf)
     if (day.isSame(dayjs(), 'day')) return ofToday
     return isOvertime && group && !worksOn(group, day) ? [] : usual
   }
 }
 
 /** The parts of a time in which work is due. */
-function overlaps(start: string, end: string, today: Today, isOvertime = false): Span[] {
+function overlaps(start: string, end: string, today: WorkTimes, isOvertime = false): Span[] {
   const periodsOn = workTimes(today, isOvertime)
   const [from, to] = [dayjs(start), dayjs(end)]
   const spans: Span[] = []
@@ -50,11 +66,11 @@ function overlaps(start: string, end: string, today: Today, isOvertime = false):
 }
 
 /** Working time between two moments, in seconds. */
-export function workSecondsBetween(start: string, end: string, today: Today): number {
+export function workSecondsBetween(start: string, end: string, today: WorkTimes): number {
   return overlaps(start, end, today).reduce((sum, [from, to]) => sum + 60 * to.diff(from, 'minute'), 0)
 }
 
 /** Whether overtime would touch working hours. */
-export function isWithinWorkHours(start: string, end: string, today: Today): boolean {
+export function isWithinWorkHours(start: string, end: string, today: WorkTimes): boolean {
   return overlaps(start, end, today, true).length > 0
 }
