@@ -107,6 +107,28 @@ it('sends one punch a clock, also when its answer is lost', async () => {
   await clock.getByText('点击打卡').waitFor()
 })
 
+it('makes no second punch for whoever opens the clock anew while the first one is on its way', async () => {
+  await takeEverything()
+  await beginWeek()
+  const phone = await openClock({ who: WORKER })
+  await setTime(phone, `${day(0)} 07:50:00`)
+  const page = clockOn(phone)
+  const tap = () => page.locator('.clock').getByText('点击打卡').click()
+  await answerNext({ path: PUNCH, delay: 4000 })
+  await tap()
+  await expect.poll(() => asked(PUNCH)).toHaveLength(1)
+  await phone.getByRole('button', { name: 'Close', exact: true }).click()
+  await phone.getByRole('button', { name: 'Clock in' }).click()
+  const next = phone.frameLocator('[data-testid="view-2"]')
+  await next.locator('.clock').getByText('点击打卡').click()
+  await next.getByText('上次可能已经保存').waitFor()
+  const days = () => ask(`${CHECKING}/record/page`, { filter: { staff_id: 11 } })
+  await expect.poll(async () => JSON.stringify(await days())).toContain('07:50')
+  await next.getByRole('button', { name: '确定' }).click()
+  await next.locator('li', { hasText: '07:50' }).getByText('已打卡').waitFor()
+  expect(await asked(PUNCH)).toHaveLength(1)
+})
+
 it('asks whoever taps again after a night, and would clock in for the next one', async () => {
   await beginWeek('22:00', '30:00')
   const phone = await openClock({ who: WORKER })

@@ -4,6 +4,7 @@ import { act } from '@/core/action'
 import { ApiFailure, isUnanswered } from '@/core/http'
 import { toast } from '@/core/navigation'
 import { useRecord } from '@/core/record'
+import { sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
@@ -86,7 +87,9 @@ export function useClockDay() {
     const { staffId, rule, clocks } = day.value
     // Once a lost punch has been seen, a tap makes another.
     const about = seen
-    async function send() {
+    const send = sendingOnce([`clock ${staffId}`], async (isSure) => {
+      // By now the punch from another page may be there, which the user was asked about. This one would be the next.
+      if (isSure && (await arrived())) return { msg: t('app.has-arrived'), data: undefined }
       unseen = undefined
       try {
         const answer = await saying(clockIn(staffId, rule!.id, place))
@@ -98,13 +101,19 @@ export function useClockDay() {
       } finally {
         punches.value++
       }
-    }
+    })
     async function arrived() {
       if (!(await load())) throw new ApiFailure()
       return seen > about || day.value!.hasPunch
     }
+    /** Behind the question stands what has become of the punch from another page. */
+    function beforeDoubt() {
+      unseen = { clocks, isAnswered: false }
+      void load()
+    }
     const loading = t('attendance.punching')
-    const isDone = await act({ send, arrived, about }, { ask, loading, otherwise: t('salary.Failed-to-retrieve-data') })
+    const otherwise = t('salary.Failed-to-retrieve-data')
+    const isDone = await act({ send, arrived, about }, { ask, beforeDoubt, loading, otherwise })
     if (isCurrent.value) return
     await withLoading(load(), loading)
     if (isDone && end.value.failed) toast(t('attendance.punch-refresh-fail'))
