@@ -7,6 +7,7 @@ import { addition } from '@/core/addition'
 import { ApiFailure, get, isRefusal, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
+import { sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import type { ImageList } from '@/services/files'
@@ -71,17 +72,19 @@ export function decision(
   reload: () => unknown,
 ): Work {
   const { id, approval_id } = application
+  async function look() {
+    if (!(await isDecided(application))) return
+    void reload()
+    throw new ApiFailure({ code: 1000, msg: t('onboarding.decided') })
+  }
+  function decide() {
+    if (memo === undefined) return post(`${PATH}/audit`, { id, status: isAgreed ? '3' : '4' })
+    return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
+  }
   return {
     // The next approver's turn is another decision.
     about: `${id} ${approval_id}`,
-    async send() {
-      if (await isDecided(application)) {
-        void reload()
-        throw new ApiFailure({ code: 1000, msg: t('onboarding.decided') })
-      }
-      if (memo === undefined) return post(`${PATH}/audit`, { id, status: isAgreed ? '3' : '4' })
-      return saying(post(`${PATH}/${isAgreed ? 'agree' : 'refuse'}`, { id, memo }))
-    },
+    send: sendingOnce([`decide on application ${id}`], decide, look),
     async arrived() {
       const now = await getApplication(id)
       const status = Number(now?.status)

@@ -5,6 +5,7 @@ import { layChanges, savingChanges } from '@/core/changes'
 import { ApiFailure, get, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
+import { sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 
@@ -130,8 +131,9 @@ async function isConfirmed(id: Id) {
 export function mealConfirmation({ id, is_confirm }: MealToday): Work {
   const arrived = async () => (await isConfirmed(id)) !== isOn(is_confirm)
   return {
-    send: async () =>
+    send: sendingOnce([`confirm meal ${id}`], async () =>
       (await arrived()) ? { msg: t('app.has-arrived'), data: undefined } : saying(post(`${MEALS}/confirm`, { id })),
+    ),
     arrived,
     about: id,
   }

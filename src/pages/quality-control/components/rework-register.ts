@@ -2,6 +2,7 @@ import { act } from '@/core/action'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
 import { findRows } from '@/core/paged-list'
+import { sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { withLoading } from '@/screen'
 import { createRework, reworksPage, type Rework, type ReworkDraft } from '@/services/quality/reworks'
@@ -35,12 +36,12 @@ export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'go
   return async function register(draft: ReworkDraft): Promise<{ id?: Id } | undefined> {
     await withLoading(ready)
     let id: Id | undefined
-    async function send() {
+    const send = sendingOnce([`rework ${gongfei_id} ${step_no}`], async () => {
       sent = draft
       const answer = await createRework(draft)
       id = answer.data?.id
       return answer
-    }
+    })
     async function arrived() {
       const found = await findSent()
       if (!found?.length) return found && false
