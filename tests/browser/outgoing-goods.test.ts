@@ -99,6 +99,19 @@ it.each(MOVES.flatMap((move) => LOSSES.map((loss) => ({ ...move, ...loss }))))(
   },
 )
 
+it.each(MOVES)('asks whoever does it again before the first answer: $work', async ({ address, path, ...move }) => {
+  const page = await open(address)
+  await answerNext({ path, delay: 10_000 })
+  for (let time = 0; time < 2; time++) {
+    await move.prepare(page)
+    await press(page, move.button)
+    await expect.poll(() => asked(path)).toHaveLength(1)
+    if (!time) await page.reload()
+  }
+  await page.getByText('上次可能已经保存').waitFor()
+  expect(await asked(path)).toHaveLength(1)
+})
+
 it('ticks scanned bundles by their whole ticket number, and sends nothing that a colleague has just taken', async () => {
   const phone = await openPhone({ route: '/pages/out/confirmReceipt?id=5' })
   const page = phone.frameLocator('iframe')
