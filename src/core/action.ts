@@ -8,7 +8,7 @@ import type { PageAddress } from '@/screen/page-table'
 import { showToast } from '@/screen/toast'
 import { ApiFailure, IN_DOUBT, isRefusal, isUnanswered, type Answer } from './http'
 import type { Id } from './ids'
-import { backLater, isMovingOn, openLater, redirectLater, toast } from './navigation'
+import { backLater, isMovingOn, openLater, redirectLater, sayAgain, toast } from './navigation'
 import { perPage } from './per-page'
 import { t } from './translation'
 
@@ -42,7 +42,11 @@ export interface ActionOptions extends DialogOptions {
 }
 
 /** What is sent. Where the back end has a doubt and the user has none, it is sent again with `true`. */
-export type Send = (isSure: boolean) => Promise<Answer<unknown>>
+export interface Send {
+  (isSure: boolean): Promise<Answer<unknown>>
+  /** Called when what got lost has arrived. */
+  found?: () => void
+}
 
 /**
  * Something to do that must not happen twice: what is sent, and how to find out whether it has arrived. What gives such
@@ -93,6 +97,7 @@ export async function lookLate<T>(lostAt: number, look: () => Promise<T>) {
 /** Work of which nobody knows whether it has arrived. */
 interface Lost {
   at: number
+  send: Send
   /** Nobody could tell. The page shows since then how things stand, so that finding no change proves nothing. */
   asks?: boolean
 }
@@ -121,9 +126,11 @@ function tellRefusal(failure: ApiFailure, { failed, otherwise }: ActionOptions) 
 /**
  * Does its work under the loading mark, so that a second tap does nothing, and shows the answer's message. Where the
  * back end has a doubt, the user decides.
- * Resolves true when it has succeeded; of a failure the user has been told.
+ * Resolves true when it has succeeded; of a failure the user has been told, also if he had locked his phone by then.
  */
-export async function act(work: Send | Work, options: ActionOptions = {}): Promise<boolean> {
+export const act = (work: Send | Work, options: ActionOptions = {}) => perform(work, options).finally(sayAgain)
+
+async function perform(work: Send | Work, options: ActionOptions): Promise<boolean> {
   const { send, arrived, about = '' } = typeof work === 'function' ? { send: work } : work
   const { ask, doubt, beforeDoubt, loading } = options
   const page = topPage.value
@@ -145,6 +152,7 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
       else toast(t('app.no-answer'))
       return false
     }
+    if (answer.value) lost.send.found?.()
     if (typeof answer.value === 'string') {
       waiting.delete(name)
       return (toast(answer.value), false)
@@ -156,7 +164,7 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
   /** Without an answer the work may have been done all the same. */
   async function lose(failure: ApiFailure): Promise<boolean> {
     if (!arrived) return (tellUnsaved(failure), false)
-    const lost: Lost = { at: Date.now() }
+    const lost: Lost = { at: Date.now(), send }
     waiting.set(name, lost)
     const isDone = await findOut(lost, arrived)
     if (isDone === undefined) toast(t(lost.asks ? 'app.may-have-arrived' : 'app.not-sent'))
@@ -208,21 +216,27 @@ export function useOneRun<Args extends unknown[]>(work: (...args: Args) => Promi
   return { run, isTaken }
 }
 
-const DOUBLE_TAP = 500
+/** In ms: whoever taps steadily, to remove one row after another, is slower. */
+const DOUBLE_TAP = 300
+/** Whoever waits for an answer taps when nothing has moved yet. */
+const JUST_MOVED = 500
 
 /**
- * Where the next row moves up under the finger: runs only for the first half of a double tap, and for none just after it
- * has ended, when the rows have only now moved. Where nothing moves but a second tap would undo the first, `about` names
- * what was tapped, and taps on other things count at once.
+ * Where the next row moves up under the finger: runs only for the first half of a double tap, and for none just after a
+ * request has ended, when the rows have only now moved. Where nothing moves but a second tap would undo the first, `about`
+ * names what was tapped, and taps on other things count at once.
  */
 export function firstTap<Args extends unknown[]>(run: (...args: Args) => unknown, about?: (...args: Args) => Id) {
-  let last = 0
+  let restsUntil = 0
   let before: Id | undefined
+  const rest = (time: number) => (restsUntil = Date.now() + time)
   return (...args: Args) => {
     const tapped = about?.(...args)
-    const isFirst = tapped !== before || Date.now() - last > DOUBLE_TAP
-    last = Date.now()
+    if (tapped === before && Date.now() < restsUntil) return
     before = tapped
-    if (isFirst) void Promise.resolve(run(...args)).finally(() => (last = Date.now()))
+    const work = run(...args)
+    if (!(work instanceof Promise)) return void rest(DOUBLE_TAP)
+    rest(JUST_MOVED)
+    void work.finally(() => rest(JUST_MOVED))
   }
 }

@@ -135,6 +135,17 @@ export function openLater(url: PageAddress, delay: number, page = topPage.value)
   leaveLater(delay, page, () => page === topPage.value && navigateTo({ url }))
 }
 
+/** In ms: later it is no news any more. */
+const STILL_NEWS = 3_600_000
+
+/** Whoever has locked his phone meanwhile hears again what was said just now. */
+export function sayAgain() {
+  if (document.visibilityState === 'visible' || hasOpened || isMovingOn()) return
+  const [words, saidAt] = [justSaid(), Date.now()]
+  const speak = () => Date.now() - saidAt < STILL_NEWS && words.forEach(showToast)
+  document.addEventListener('visibilitychange', speak, { once: true })
+}
+
 /** Whoever has locked his phone meanwhile hears the message again, and sees the page leave. */
 function leaveLater(delay: number, page: Page | undefined, leave: () => unknown) {
   if (!page || page !== topPage.value) return

@@ -61,6 +61,14 @@ it('comes back with as many rows as stand there, but begins with one page after 
   expect(await ask(rows(25, 41), () => list.getList(1))).toEqual([1, 30, 25, 'loadmore'])
   expect(await ask(rows(10, 41, 21), () => emit(page, 'reachBottom'))).toEqual([3, 10, 30, 'loadmore'])
   expect(await ask(rows(25, 25), () => list.getList(1))).toEqual([1, 30, 25, 'nomore'])
+  expect(await ask(rows(25, undefined), () => list.getList(1))).toEqual([1, 30, 25, 'nomore'])
+  // Whoever opens a sheet again begins anew.
+  expect(await ask(rows(10, undefined), () => ((list.rows.value = []), list.getList(1)))).toEqual([
+    1,
+    10,
+    10,
+    'loadmore',
+  ])
   expect(await ask(rows(2, 2), () => list.search('x'))).toEqual([1, 10, 2, 'nomore'])
 })
 

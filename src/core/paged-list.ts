@@ -148,7 +148,7 @@ export function usePagedList<Row, Sums>(
     const question = JSON.stringify([state.action, { ...query, pageNo: 0, pageSize: 0, more: '' }])
     const isSame = question === shown.question
     // Whoever comes back to a long list finds all of it, and his place in it.
-    if (isRestart && isSame) query.pageSize = Math.max(page.pageSize, shown.size)
+    if (isRestart && isSame && state.rows.length) query.pageSize = Math.max(page.pageSize, shown.size)
     const pages = query.pageSize / page.pageSize
     try {
       const answer = await ask(options.flat ? flatQuery(query, options.pageNames) : query)
@@ -162,8 +162,10 @@ export function usePagedList<Row, Sums>(
       state.rows = isAlone ? rows : [...state.rows, ...without(rows, state.rows as object[])]
       if (state.failed) recovered()
       state.failed = false
-      // Less may have come than was asked for: the next page then follows the last full one.
-      if (pages > 1) page.pageNo = rows.length >= data.total ? pages : Math.floor(rows.length / page.pageSize) || 1
+      // Less may have come than was asked for: the next page then follows the last full one. Without a total, only an
+      // answer that ends within a page is surely the last.
+      const isLast = data.total === undefined ? rows.length % page.pageSize > 0 : rows.length >= data.total
+      if (pages > 1) page.pageNo = isLast ? pages : Math.floor(rows.length / page.pageSize) || 1
       shown = { question, size: page.pageSize * (isAlone && !isRestart ? 1 : page.pageNo) }
       if (isAlone) options.pageCall?.(data)
       state.total = data.total

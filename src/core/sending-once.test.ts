@@ -15,34 +15,50 @@ const LOST = new ApiFailure()
 const REFUSED = new ApiFailure({ code: 1000 })
 
 it.each<
-  [string, { answer?: ApiFailure | typeof DONE; after?: number; page?: number; works?: string[]; asks: boolean }]
+  [
+    string,
+    {
+      answer?: ApiFailure | typeof DONE
+      isFound?: boolean
+      after?: number
+      page?: number
+      works?: string[]
+      asks: boolean
+    },
+  ]
 >([
   ['while the first answer is out', { asks: true }],
   ['of which one of several is the same', { works: ['pay 4', 'pay 3'], asks: true }],
   ['just after the answer got lost', { answer: LOST, after: 59, asks: true }],
   ['long after that', { answer: LOST, after: 61, asks: false }],
+  ['when what got lost was found', { answer: LOST, isFound: true, asks: false }],
   ['after an answer', { answer: DONE, asks: false }],
   ['after a refusal', { answer: REFUSED, asks: false }],
   ['of another kind', { works: ['pay 33'], asks: false }],
   ['from the same page', { answer: LOST, page: 1, asks: false }],
-])('asks about work from a second page %s', async (_, { answer, after = 1, page = 2, works = ['pay 3'], asks }) => {
-  go(1)
-  const first = vi.fn(async () => {
-    if (answer instanceof ApiFailure) throw answer
-    return answer ?? new Promise<typeof DONE>(() => {})
-  })
-  void sendingOnce(['pay 2', 'pay 3'], first)(false).catch(() => {})
-  await vi.advanceTimersByTimeAsync(after * 1000)
-  expect(first).toHaveBeenCalledOnce()
+])(
+  'asks about work from a second page %s',
+  async (_, { answer, isFound, after = 1, page = 2, works = ['pay 3'], asks }) => {
+    go(1)
+    const first = vi.fn(async () => {
+      if (answer instanceof ApiFailure) throw answer
+      return answer ?? new Promise<typeof DONE>(() => {})
+    })
+    const sendFirst = sendingOnce(['pay 2', 'pay 3'], first)
+    void sendFirst(false).catch(() => {})
+    await vi.advanceTimersByTimeAsync(after * 1000)
+    if (isFound) sendFirst.found!()
+    expect(first).toHaveBeenCalledOnce()
 
-  go(page)
-  const second = vi.fn(async () => DONE)
-  const send = sendingOnce(works, second)
-  const doubt = await send(false).catch((failure) => failure.code)
-  expect(doubt).toBe(asks ? IN_DOUBT : DONE)
-  if (asks) await send(true)
-  expect(second).toHaveBeenCalledOnce()
-})
+    go(page)
+    const second = vi.fn(async () => DONE)
+    const send = sendingOnce(works, second)
+    const doubt = await send(false).catch((failure) => failure.code)
+    expect(doubt).toBe(asks ? IN_DOUBT : DONE)
+    if (asks) await send(true)
+    expect(second).toHaveBeenCalledOnce()
+  },
+)
 
 it('asks only on the later one of two pages, however long the first one looks', async () => {
   const requests = [1, 2].map((key) => {

@@ -34,11 +34,13 @@ export function sendingOnce(
   request: (isSure: boolean) => Promise<Answer<unknown>>,
   look?: (isSure: boolean) => unknown,
 ): Send {
-  return async (isSure) => {
+  const send: Send = async (isSure) => {
     const page = thisPage()
     const isOwn = (mark: Mark) => mark.page === page && mark.works.join() === works.join()
     const keep = (own: Mark[]) => handOver('work_under_way', [...marks().filter((mark) => !isOwn(mark)), ...own])
     const begin = () => keep([{ works, page, since: Date.now() }])
+
+    send.found = () => keep([])
 
     // Asked about behind the look, which may be older than the other page's answer. Pages that begin later ask themselves.
     const isDoubtful = !isSure && isUnderWay(works)
@@ -62,4 +64,5 @@ export function sendingOnce(
       throw failure
     }
   }
+  return send
 }

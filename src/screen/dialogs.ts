@@ -14,20 +14,23 @@ interface Question extends DialogOptions {
   work?: () => Promise<boolean>
 }
 
-/** Asks, and resolves true for the confirm button. */
+/** Asks, and resolves true for the confirm button. Where its code doesn't come, of which the user is told, nobody agrees. */
 export async function confirm(message: string, { work, ...options }: Question = {}): Promise<boolean> {
-  const { showConfirmDialog } = await withLoading(import('./dialog-kit'))
-  return showConfirmDialog({
-    title: options.title,
-    message,
-    confirmButtonText: options.confirmText,
-    cancelButtonText: options.cancelText,
-    confirmButtonColor: options.deletes ? 'var(--danger)' : undefined,
-    beforeClose: (action) => action !== 'confirm' || !work || work(),
-  }).then(
-    () => true,
-    () => false,
-  )
+  const kit = await withLoading(import('./dialog-kit')).catch(() => undefined)
+  if (!kit) return false
+  return kit
+    .showConfirmDialog({
+      title: options.title,
+      message,
+      confirmButtonText: options.confirmText,
+      cancelButtonText: options.cancelText,
+      confirmButtonColor: options.deletes ? 'var(--danger)' : undefined,
+      beforeClose: (action) => action !== 'confirm' || !work || work(),
+    })
+    .then(
+      () => true,
+      () => false,
+    )
 }
 
 /** Tells something that the user must have read. */
