@@ -7,7 +7,7 @@ import { reportCancellation, reportsPage } from '@/services/orders/reports'
 
 /**
  * The piece work of a period that isn't settled yet, and taking some of it back. `onNewRows` is called when reports may
- * have left the list.
+ * have left the list, and before others are asked for: where no answer comes, none is listed.
  */
 export function useUnsettledReports(filter: Record<string, unknown>, onNewRows?: () => void) {
   const list = usePagedList(reportsPage, { page: { cancel: 1 }, filter, pageCall: onNewRows })
@@ -18,6 +18,7 @@ export function useUnsettledReports(filter: Record<string, unknown>, onNewRows?:
 
   /** Starts anew with these days, or with those of the current period, which move on at midnight. */
   function load(days?: Days) {
+    onNewRows?.()
     page.search = text.value || undefined
     if (!days && period.value === Period.Custom) return void getList(1)
     filterByDays(days ?? daysOf(period.value as Exclude<Period, Period.Custom>))
@@ -33,7 +34,6 @@ export function useUnsettledReports(filter: Record<string, unknown>, onNewRows?:
     })
     if (!isDone) return
     rows.value = rows.value.filter((report) => !ids.includes(report.id))
-    onNewRows?.()
     load()
   }
 
