@@ -72,7 +72,15 @@ export function useBoard<Row, Narrowing = unknown>(
     failed.value = false
     again = () => load(pageNo, isAnew)
     try {
-      const found = await ask({ ...question(), ...asked })
+      let found = await ask({ ...question(), ...asked })
+      // Some back ends give only so many rows at once: what is short of those that stand there comes page by page.
+      if (isAnew && found.length < rows.value.length) {
+        let at = Math.floor(found.length / pageSize)
+        found = found.slice(0, at * pageSize)
+        while (number === latest && at < pageNo && found.length === at * pageSize) {
+          found.push(...(await ask({ ...question(), pageNo: ++at, pageSize })))
+        }
+      }
       // The answer to an earlier question.
       if (number !== latest) return false
       rows.value = isAnew ? found : [...rows.value, ...found]

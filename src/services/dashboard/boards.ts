@@ -44,6 +44,7 @@ export async function allRows<Question, Row extends object>(
       const id = idOf(row) ?? ''
       if (id !== '') rows.set(id, row)
     }
-    if (found.length < MANY || rows.size === before) return rows
+    // The back end may give fewer at once: only a page without anything new is behind the end.
+    if (rows.size === before) return rows
   }
 }

@@ -11,9 +11,12 @@ export async function findColleagues(search: string, page: { pageNo: number; pag
   const text = search.toLowerCase()
   const isMeant = ({ realname, mobile }: Staff) => `${realname}\n${mobile}`.toLowerCase().includes(text)
   const found: Staff[] = []
+  /** The back end may give fewer at once than it is asked for. */
+  let seen = 0
   for (let pageNo = 1; ; pageNo++) {
     const { rows, total } = await ask({ pageNo, pageSize: AT_ONCE })
     found.push(...rows.filter(isMeant))
-    if (!rows.length || pageNo * AT_ONCE >= total) return { rows: found, total: found.length }
+    seen += rows.length
+    if (!rows.length || seen >= total) return { rows: found, total: found.length }
   }
 }
