@@ -63,6 +63,10 @@ export const IN_DOUBT = 4000
 export const isUnanswered = (failure: unknown) => failure instanceof ApiFailure && !failure.code
 /** The back end has answered that it won't. */
 export const isRefusal = (failure: unknown) => failure instanceof ApiFailure && !!failure.code
+/** For what one can do without: `.catch(nothingIfRefused)`. A lost answer stays a failure. */
+export function nothingIfRefused(failure: unknown): undefined {
+  if (!isRefusal(failure)) throw failure
+}
 /** In the back end's words, where it has any. */
 export const reasonOf = (failure: unknown) => (failure instanceof ApiFailure && failure.code && failure.msg) || ''
 

@@ -5,7 +5,7 @@
 import type { Work } from '@/core/action'
 import type { Month } from '@/core/dates'
 import { handOver } from '@/core/hand-over'
-import { ApiFailure, IN_DOUBT, isUnanswered, post, type Answer } from '@/core/http'
+import { ApiFailure, IN_DOUBT, isUnanswered, nothingIfRefused, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -33,18 +33,20 @@ const schedulesPage = listAt<Schedule>(`${PATH}/page`)
 
 /** The schedules of a group's people in a month. Each person has one, which may name the group of before. */
 export async function findSchedules(ruleId: Id, staffIds: Id[], { year, month }: Month): Promise<Schedule[]> {
-  const find = async (staff_id: Id[], group = {}, op = {}) => {
-    const { rows } = await findRows(schedulesPage, {
+  const find = async (staff_id: Id[], isQuiet: boolean, group = {}, op = {}) => {
+    const query = {
       pageNo: 1,
       pageSize: 999,
       filter: { ...group, staff_id, year, month },
       op: { ...op, staff_id: 'IN', year: 'EQ', month: 'EQ' },
-    })
-    return rows
+    }
+    return (await findRows(schedulesPage, query, isQuiet)).rows
   }
-  const own = await find(staffIds, { rule_id: ruleId }, { rule_id: 'EQ' })
+  const own = await find(staffIds, false, { rule_id: ruleId }, { rule_id: 'EQ' })
   const others = staffIds.filter((id) => !own.some(({ staff_id }) => sameId(staff_id, id)))
-  return others.length ? [...own, ...(await find(others))] : own
+  if (!others.length) return own
+  // Without a group, a back end may refuse to tell.
+  return [...own, ...((await find(others, true).catch(nothingIfRefused)) ?? [])]
 }
 
 /** A person's month, in whatever group it was planned. */

@@ -67,10 +67,9 @@ export async function getNoticeCategories() {
 
 export const isUnread = ({ un_read }: Pick<NoticeMessage, 'un_read'>) => isOn(un_read)
 
-/** The latest of a category, or of all. */
-export async function latestNotices(name?: string): Promise<NoticeMessage[]> {
-  const { rows } = await findRows(noticesPage, { ...firstRows(), pageSize: 999, filter: { ...(name && { name }) } })
-  return rows
+/** The latest of all categories, for whoever publishes one: he may do so without seeing any. */
+export async function latestNotices(): Promise<NoticeMessage[]> {
+  return (await findRows(noticesPage, { ...firstRows(), pageSize: 999 }, true)).rows
 }
 
 const marking = (path: string, category: string, ids: Id[]): Work => ({

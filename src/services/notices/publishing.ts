@@ -1,5 +1,5 @@
 import type { Work } from '@/core/action'
-import { post } from '@/core/http'
+import { nothingIfRefused, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import type { ImageList } from '@/services/files'
@@ -47,7 +47,9 @@ export function usePublishing() {
     async function arrived() {
       const isLike = ({ id, content }: { id: Id; content: string | null }) =>
         content?.trim() === sent.content?.trim() && !known?.includes(id)
-      if (!(await latestNotices()).some(isLike)) return isSeenByPublisher(sent) ? false : undefined
+      const now = await latestNotices().catch(nothingIfRefused)
+      if (!now) return undefined
+      if (!now.some(isLike)) return isSeenByPublisher(sent) ? false : undefined
       if (!known) return undefined
       return JSON.stringify(sent) === JSON.stringify(notice) || t('announcement.published-before')
     }

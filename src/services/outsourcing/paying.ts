@@ -4,7 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { handOver, readHandOver, type HandOver } from '@/core/hand-over'
-import { ApiFailure, IN_DOUBT, isRefusal, post } from '@/core/http'
+import { ApiFailure, IN_DOUBT, isRefusal, nothingIfRefused, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
 import { sendingOnce } from '@/core/sending-once'
@@ -62,12 +62,10 @@ export const amountsAfter = (order: Amounts, paid: number) =>
     unsettle_amt: amountOf(unsettledAmount(order)) - paid,
   })
 
-/** Whoever may not read what is settled can pay all the same. */
-function nothingIfRefused(failure: unknown): undefined {
-  if (!isRefusal(failure)) throw failure
-}
-
-/** By their ids, the amounts of all orders that were sent to these workshops. */
+/**
+ * By their ids, the amounts of all orders that were sent to these workshops. Whoever may not read what is settled can
+ * pay all the same.
+ */
 async function listAmounts(workshops: Id[]) {
   const list = (workshop: Id) => listAccepted('outgoing', workshop, true).catch(nothingIfRefused)
   const lists = await Promise.all(workshops.map(list))

@@ -1,4 +1,5 @@
 import { act } from '@/core/action'
+import { nothingIfRefused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
 import { findRows } from '@/core/paged-list'
@@ -14,7 +15,7 @@ import { createRework, reworksPage, type Rework, type ReworkDraft } from '@/serv
 export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'gongfei_id' | 'step_no'>) {
   async function list() {
     const filter = { gongfei_id, step_no }
-    const { rows } = await findRows(reworksPage, { ...firstRows(), pageSize: 100, filter })
+    const { rows } = await findRows(reworksPage, { ...firstRows(), pageSize: 100, filter }, true)
     return rows.filter((row) => sameId(row.gongfei_id, gongfei_id) && sameId(row.step_no, step_no))
   }
   /** Nothing while nobody knows. */
@@ -25,9 +26,10 @@ export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'go
     () => {},
   )
 
-  /** Gives nothing where a record like this one may be an older one. */
+  /** Gives nothing where a record like this one may be an older one, or for an inspector who may not see them. */
   async function findSent() {
-    const found = (await list()).filter((row) => isLike(row, sent!))
+    const found = (await list().catch(nothingIfRefused))?.filter((row) => isLike(row, sent!))
+    if (!found) return undefined
     if (!known) return found.length ? undefined : []
     return found.filter(({ id }) => !known!.includes(id))
   }
