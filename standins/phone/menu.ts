@@ -2,7 +2,7 @@
  * The phone app's own screen below all pages. From here it opens whatever no page of ours leads to, each with a record of
  * the demo factory where it needs one.
  */
-import { orderToInspect } from './back-end'
+import { orderToInspect, session } from './back-end'
 import { element, find } from './element'
 import { openView } from './web-views'
 
@@ -10,7 +10,7 @@ import { openView } from './web-views'
 export const MENU: Record<string, Record<string, string>> = {
   Production: {
     'Cutting orders': 'production/list',
-    'Report a bundle': 'my/phoneScanning/phoneScanning?no=GF47-1&staff_id=11',
+    'Report a bundle': 'my/phoneScanning/phoneScanning',
     'Search reports': 'production/claimInquiry',
     'Take reports back': 'cancel-accounting/index',
     'Where production stands': 'production-schedule/index',
@@ -107,8 +107,11 @@ export const MENU: Record<string, Record<string, string>> = {
   },
 }
 
-/** Pages about a record that waits for them, which is looked up. */
-const QUERIES: Record<string, () => Promise<string>> = { 'out/inspection': orderToInspect }
+/** What pages are to know that isn't the same for everybody, or at any time. */
+const QUERIES: Record<string, () => string | Promise<string>> = {
+  'my/phoneScanning/phoneScanning': () => `?no=GF47-1&staff_id=${session.staffId}`,
+  'out/inspection': orderToInspect,
+}
 
 export function drawMenu() {
   const open = async (page: string) => openView(`/pages/${page}${(await QUERIES[page]?.()) ?? ''}`)
