@@ -14,19 +14,27 @@ export function isInPhone(address = '') {
   return /[?&]phone=/.test(address)
 }
 
+interface Options {
+  /** There is a real one: the demo factory stays away. */
+  hasBackEnd?: boolean
+  /** Those of the front end. */
+  settings?: Record<string, string | undefined>
+}
+
 /** Answers what belongs to a stand-in, and says whether it did. */
-export function createStandIns() {
-  const backend = createBackend()
+export function createStandIns({ hasBackEnd = false, settings = process.env }: Options = {}) {
+  const builtInKey = settings.VITE_SCRAMBLE_KEY || '-VLQR-'
+  const backend = createBackend({ builtInKey })
   const storage = createStorage()
   const mounts: Record<string, Handler> = {
-    '/fast/com': (request, response) => backend.handle(request, response),
+    ...(!hasBackEnd && { '/fast/com': (request, response) => backend.handle(request, response) }),
     '/storage': (request, response) => storage.handle(request, response),
     '/map': mapService(),
-    '/phone': phone(),
+    '/phone': phone(builtInKey),
   }
 
   return function answer(request: IncomingMessage, response: ServerResponse): boolean {
-    signInVisitor(request, response)
+    if (!hasBackEnd) signInVisitor(request, response)
     const path = request.url!.split('?')[0]!
     const mount = Object.keys(mounts).find((mount) => path === mount || path.startsWith(`${mount}/`))
     if (!mount) return false

@@ -1,18 +1,30 @@
-import type { Plugin } from 'vite'
+import { loadEnv, type Plugin, type ProxyOptions } from 'vite'
 import { ATTACH_TO_PHONE, createStandIns, isInPhone } from '.'
+
+/** Where pages and the phone find the back end, as a build does without a setting. */
+const SERVER_URL = '/fast/'
 
 /** Serves the stand-ins beside the front end while it is developed. */
 export function standIns(): Plugin {
+  let hasBackEnd = false
   return {
     name: 'stand-ins',
     apply: 'serve',
+    config(_config, { mode }) {
+      const { BACK_END } = loadEnv(mode, process.cwd(), 'BACK_END')
+      hasBackEnd = !!BACK_END
+      if (!BACK_END) return
+      // The settings may be those of a build that asks it directly.
+      process.env.VITE_SERVER_URL = SERVER_URL
+      return { server: { proxy: { [SERVER_URL]: wayTo(BACK_END) } } }
+    },
     configureServer(server) {
-      const answer = createStandIns()
+      const answer = createStandIns({ hasBackEnd, settings: server.config.env })
       const { printUrls } = server
       server.printUrls = () => {
-        printUrls()
         const { port } = server.config.server
-        server.config.logger.info(`  ➜  Phone:   http://localhost:${port}/phone/`)
+        server.config.logger.info(`  ➜  Phone:   http://localhost:${port}/phone/ (with all pages)`)
+        printUrls()
         server.config.logger.info(`  ➜  Gallery: http://localhost:${port}/#/gallery`)
       }
       server.middlewares.use((request, response, next) => {
@@ -24,5 +36,17 @@ export function standIns(): Plugin {
       handler: (_html, { originalUrl }) =>
         isInPhone(originalUrl) ? [{ tag: 'script', children: ATTACH_TO_PHONE, injectTo: 'head-prepend' }] : [],
     },
+  }
+}
+
+/** The back end takes this server for a page of its own, as it may let no others in. */
+function wayTo(address: string): ProxyOptions {
+  return {
+    // It may be named with its path or without.
+    target: address.replace(/\/fast\/?$/, ''),
+    changeOrigin: true,
+    headers: { origin: new URL(address).origin },
+    cookieDomainRewrite: '',
+    cookiePathRewrite: '/',
   }
 }

@@ -19,10 +19,10 @@ const DONE: Text = ['操作成功', 'Done']
 
 export interface BackendOptions {
   /** Scrambles bodies before a login has brought a key of its own. */
-  builtInKey?: string
+  builtInKey: string
 }
 
-export function createBackend({ builtInKey = process.env.VITE_SCRAMBLE_KEY || '-VLQR-' }: BackendOptions = {}) {
+export function createBackend({ builtInKey }: BackendOptions) {
   const test = createTestHandle()
   /** How each login's last body was scrambled, for the answers to requests that have none. */
   const lastKeys = new Map<string, string | undefined>()

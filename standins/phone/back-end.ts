@@ -1,11 +1,13 @@
-/** What the phone app itself asks of the back end, in plain JSON. */
+/** What the phone app itself asks of the back end. */
+import { decode } from '../../src/core/decode'
+import { encode } from '../../src/core/encode'
 import type { OutgoingOrder } from '../../src/services/outsourcing/outgoing-orders'
 import type { Staff } from '../../src/services/people/staff'
 import type { Ticket } from '../backend/factory/orders/orders'
 import { settings } from './settings'
 
-/** Everybody in the demo factory has the same. */
-const PASSWORD = '123456'
+/** Everybody in the demo factory has the same; elsewhere it is the one that was typed last. */
+let password = '123456'
 
 /** Always signs in the factory's owner, who may see the staff. */
 const OWNER_TOKEN = 'demo-owner'
@@ -13,12 +15,18 @@ const OWNER_TOKEN = 'demo-owner'
 /** Both companies of the demo, each with a token that always signs in its head. */
 const COMPANIES = { Factory: OWNER_TOKEN, 'Workshop that sews for it': 'demo-workshop' }
 
+/** Scrambles bodies before a login has brought a key of its own. */
+declare const BUILT_IN_KEY: string
+
 /** Whose phone this is. */
 export const session = { token: '', key: '', staffId: 0 }
 
-export async function signIn(mobile: string, pwd = PASSWORD) {
-  const { token, key, user } = await post('/index/login', { mobile, pwd })
-  Object.assign(session, { token, key, staffId: user.user.id })
+export async function signIn(mobile: string, pwd = password) {
+  const { token, key } = await post('/admin/user/userLogin', { mobile, pwd, code: '' }, '')
+  password = pwd
+  Object.assign(session, { token, key })
+  const { user } = await post('/admin/user/userInfo', {})
+  session.staffId = user.id
 }
 
 export async function ownersMobile(): Promise<string> {
@@ -69,8 +77,10 @@ export async function download(path: string, data: object): Promise<Blob> {
   return (await fetch(new URL(url, settings.server))).blob()
 }
 
-async function post(path: string, body: object, token?: string) {
-  return readData(await send(path, JSON.stringify(body), token))
+async function post(path: string, body: object, token = session.token) {
+  const text = JSON.stringify(body)
+  const key = (token === session.token && session.key) || BUILT_IN_KEY
+  return readData(await send(path, settings.secure ? await encode(text, key) : text, token))
 }
 
 function send(path: string, body: BodyInit, token = session.token) {
@@ -80,7 +90,8 @@ function send(path: string, body: BodyInit, token = session.token) {
 }
 
 async function readData(answer: Response) {
-  const { code, msg, data } = await answer.json()
+  const text = await answer.text()
+  const { code, msg, data } = JSON.parse(decode(text, session.key) || decode(text, BUILT_IN_KEY) || text)
   if (code !== 200) throw new Error(msg || `The back end answered ${code}`)
   return data
 }

@@ -4,11 +4,14 @@ import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 
-/** Serves the page. It is bundled for every request, which takes less time than to notice that a file has changed. */
-export function phone(): (request: IncomingMessage, response: ServerResponse) => void {
+/**
+ * Serves the page. It is bundled for every request, which takes less time than to notice that a file has changed. The key
+ * scrambles bodies before a login has brought one of its own.
+ */
+export function phone(builtInKey: string): (request: IncomingMessage, response: ServerResponse) => void {
   return async (_request, response) => {
     try {
-      const page = await buildPage()
+      const page = await buildPage(builtInKey)
       response.setHeader('Content-Type', 'text/html; charset=utf-8').end(page)
     } catch (error) {
       response.writeHead(500, { 'Content-Type': 'text/plain; charset=utf-8' }).end(String(error))
@@ -16,12 +19,19 @@ export function phone(): (request: IncomingMessage, response: ServerResponse) =>
   }
 }
 
-async function buildPage() {
+async function buildPage(builtInKey: string) {
   const inFolder = (file: string) => join(import.meta.dirname, file)
   const [html, styles, script] = await Promise.all([
     readFile(inFolder('page.html'), 'utf8'),
     readFile(inFolder('page.css'), 'utf8'),
-    build({ entryPoints: [inFolder('phone.ts')], bundle: true, format: 'esm', sourcemap: 'inline', write: false }),
+    build({
+      entryPoints: [inFolder('phone.ts')],
+      define: { BUILT_IN_KEY: JSON.stringify(builtInKey) },
+      bundle: true,
+      format: 'esm',
+      sourcemap: 'inline',
+      write: false,
+    }),
   ])
   return html
     .replace('</head>', () => `<style>${styles}</style></head>`)

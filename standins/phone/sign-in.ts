@@ -29,14 +29,18 @@ export function restartPages() {
   views.forEach((view) => view.load())
 }
 
+let question: Promise<void> | undefined
+
+/** Once at a time: who changes a setting beside the phone meanwhile isn't asked twice. */
 function askWho(reason: string) {
   const mobile = element('input', { ariaLabel: 'Mobile', placeholder: 'Mobile', value: settings.who })
   const password = element('input', { ariaLabel: 'Password', placeholder: 'Password', type: 'password' })
-  return ask('Sign in', [element('p', {}, reason), mobile, password], {
+  question ??= ask('Sign in', [element('p', {}, reason), mobile, password], {
     'Sign in': async () => {
       await signIn(mobile.value || (await ownersMobile()), password.value || undefined)
       change('who', mobile.value)
       find<HTMLSelectElement>('[name=who]').value = mobile.value
     },
-  })
+  }).finally(() => (question = undefined))
+  return question
 }
