@@ -1,9 +1,10 @@
 /** What the opener of a page decides: the server, the login, scrambling, and whether the phone app is around it. */
 import { splitAddress } from '@/screen/address'
 import { globals } from '@/screen/globals'
+import { showLoading } from '@/screen/loading'
 import { onEveryPageLoad, type Page } from '@/screen/page-stack'
 import { systemInfo } from '@/screen/system'
-import { readOpener, storedToken, takeLogin } from './login'
+import { isOtherLogin, readOpener, storedToken, takeLogin } from './login'
 import { server } from './server'
 
 export function readLaunchValues() {
@@ -22,7 +23,13 @@ function readPageValues(page: Page) {
   const app = parseRecord(page.query.app)
   page.isApp = !!app.App
   if (app.Token || app.k) {
-    if (!app.url || app.url === server.address) takeLogin(app)
+    const isForThisServer = !app.url || app.url === server.address
+    if (isForThisServer && !globals.hasPhone && !app.App && isOtherLogin(app.Token)) {
+      // The pages below belong to the login before. A new document has none, and takes this one from the address.
+      showLoading('', page)
+      return location.reload()
+    }
+    if (isForThisServer) takeLogin(app)
     hideLogin()
     const fullPath = withoutLogin(page.fullPath)
     Object.assign(page, { fullPath, query: splitAddress(fullPath).query })

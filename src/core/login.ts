@@ -45,13 +45,17 @@ interface LaunchLogin {
 /** Takes the login that a page is opened with; in a browser once, since a reload must not undo a later sign-in. */
 export function takeLogin({ Token, k, App }: LaunchLogin) {
   if (Token) {
-    const trace = traceOf(Token)
-    if (!App && isForThisServer() && getStored(TAKEN_KEY) === trace) return
-    setStored(TAKEN_KEY, trace)
+    if (!App && wasTaken(Token)) return
+    setStored(TAKEN_KEY, traceOf(Token))
     keepToken(Token)
   }
   if (k) keepKey(k)
 }
+
+const wasTaken = (token: string) => isForThisServer() && getStored(TAKEN_KEY) === traceOf(token)
+
+/** Whether taking it would change the login. */
+export const isOtherLogin = (token = '') => !!token && token !== storedToken() && !wasTaken(token)
 
 /** Enough to know a token again, too little to use it. */
 function traceOf(token: string) {

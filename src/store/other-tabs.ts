@@ -1,5 +1,6 @@
 import { AppConfig } from '@/core/config'
 import { globals } from '@/screen/globals'
+import { withLoading } from '@/screen/loading'
 import { useUserStore } from './user'
 
 /** All tabs of a browser share one login: whoever signs in on another one may not be whose pages are open here. */
@@ -8,10 +9,15 @@ export function heedOtherTabs() {
   addEventListener('storage', ({ key, newValue }) => {
     if (key !== AppConfig.TOKEN_KEY || !newValue || globals.hasPhone) return
     const staffId = store.user.user?.id
-    import('./other-login').then(
+    // Until its code has come, nothing else keeps taps from going out under the new login.
+    withLoading(import('./other-login')).then(
       ({ meetOtherLogin }) => meetOtherLogin(staffId),
       // Only a new document asks for missing code again.
-      () => document.addEventListener('visibilitychange', () => location.reload(), { once: true }),
+      () => {
+        const beginAnew = () => location.reload()
+        if (document.hidden) document.addEventListener('visibilitychange', beginAnew, { once: true })
+        else beginAnew()
+      },
     )
   })
 }

@@ -1,6 +1,6 @@
 /** Who is signed in, and what they may do. */
 import { computed, reactive, ref, shallowRef, type ComputedRef } from 'vue'
-import { ApiFailure, post } from '@/core/http'
+import { ApiFailure, isRefusal, post } from '@/core/http'
 import { dropLogin, keepKey, keepToken, storedKey, storedToken } from '@/core/login'
 import { useRecovery } from '@/core/recovery'
 import { readScrambled } from '@/core/scrambled-record'
@@ -116,13 +116,18 @@ function createUserStore() {
     })
   }
 
+  /** The login of which the back end has said whose it is, or that it won't say. */
+  let answeredFor = ''
+
   async function askForUser(token: string) {
     try {
       const { data } = await post<UserInfo>('/admin/user/userInfo')
+      answeredFor = token
       if (!globals.isLogin || token !== storedToken()) return null
       setUser(data)
       return user.value
-    } catch {
+    } catch (failure) {
+      if (isRefusal(failure)) answeredFor = token
       return undefined
     }
   }
@@ -147,6 +152,7 @@ function createUserStore() {
     login,
     logout,
     getUserInfo,
+    isAnswered: () => answeredFor === storedToken(),
     thirdLogin,
   })
 }
@@ -157,15 +163,16 @@ let store: ReturnType<typeof createUserStore> | undefined
 export const useUserStore = () => (store ??= createUserStore())
 
 /**
- * Should the login expire, the work on the open pages is kept for the person who did it. So that this is known, the
- * first tap asks, where no page has asked before.
+ * Should the login expire, the work on the open pages is kept for the person who did it. So that this is known, taps ask
+ * until an answer has come, where no page has asked before.
  */
 export function knowWhoWorks() {
   const ask = () => {
     const store = useUserStore()
-    if (!globals.isApp && globals.isLogin && !store.user.user) void store.getUserInfo()
+    if (!globals.isApp && globals.isLogin && !store.isAnswered()) void store.getUserInfo()
   }
-  addEventListener('click', ask, { once: true })
+  // Many fields keep their taps to themselves.
+  addEventListener('click', ask, true)
 }
 
 export interface UserMixin {
