@@ -1,7 +1,7 @@
 import { loadEnv, type Plugin, type ProxyOptions } from 'vite'
 import { ATTACH_TO_PHONE, createStandIns, isInPhone } from '.'
 
-/** Where pages and the phone find the back end, as a build does without a setting. */
+/** Pages and the phone ask this server, whatever back end there is. */
 const SERVER_URL = '/fast/'
 
 /** Serves the stand-ins beside the front end while it is developed. */
@@ -14,7 +14,7 @@ export function standIns(): Plugin {
       const { BACK_END } = loadEnv(mode, process.cwd(), 'BACK_END')
       hasBackEnd = !!BACK_END
       if (!BACK_END) return
-      // The settings may be those of a build that asks it directly.
+      // A build with the same settings may ask it directly.
       process.env.VITE_SERVER_URL = SERVER_URL
       return { server: { proxy: { [SERVER_URL]: wayTo(BACK_END) } } }
     },
@@ -39,7 +39,7 @@ export function standIns(): Plugin {
   }
 }
 
-/** The back end takes this server for a page of its own, as it may let no others in. */
+/** It may let only pages of its own in: what comes from here looks like one, and its cookies fit this server. */
 function wayTo(address: string): ProxyOptions {
   return {
     // It may be named with its path or without.
