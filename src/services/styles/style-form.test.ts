@@ -67,7 +67,7 @@ it('has no process table in words when a style has no process', () => {
 
 it.each([
   ['red,,blue, ', ['red', 'blue']],
-  ['红，蓝', ['红', '蓝']],
+  ['黑、白拼接,红，蓝', ['黑、白拼接', '红，蓝']],
   [' ', []],
 ])('reads the typed names in "%s"', (text, names) => {
   expect(typedNames(text).map(({ name }) => name)).toEqual(names)

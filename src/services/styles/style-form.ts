@@ -168,10 +168,10 @@ function layEntries<Entry extends object>(keyOf: (entry: Entry) => string) {
     })
 }
 
-/** Several names can be typed at once, with commas between them. */
+/** Several names can be typed at once, with "," between them. The Chinese marks may stand within one: "黑、白拼接". */
 export function typedNames(text: string): Named[] {
   return text
-    .split(/[,，、]/)
+    .split(',')
     .map((name) => ({ name: name.trim() }))
     .filter(({ name }) => name)
 }
