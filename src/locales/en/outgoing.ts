@@ -106,8 +106,7 @@ export default {
   'outgoing.outgoing-unit-price': 'Original price',
   'outgoing.please-select-data': 'Select the bundles to send out',
   'outgoing.unit-price-empty-or-zero-confirm': 'The unit price is empty or 0. Continue?',
-  'outgoing.old-price-confirm':
-    'No unit price was entered. Send out {pieces} pieces at the original price of {price}, {amount} in all?',
+  'outgoing.old-price-confirm': 'No unit price was entered. Send out {pieces} pieces at {price} each, {amount} in all?',
   'outgoing.already-sent': 'What is out already is no longer selected',
   'outgoing.processes-already-sent': 'Already out for these bundles: {processes}',
   'outgoing.bundles-already-sent': 'Just sent out with another order: {bundles}. Deselect these bundles and try again',

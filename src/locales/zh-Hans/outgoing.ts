@@ -104,7 +104,7 @@ export default {
   'outgoing.outgoing-unit-price': '原单价',
   'outgoing.please-select-data': '请先勾选要外发的扎号',
   'outgoing.unit-price-empty-or-zero-confirm': '单价为空或为 0，确定继续吗？',
-  'outgoing.old-price-confirm': '没有填写单价，按原单价 {price} 外发 {pieces} 件，共 {amount} 元，确定吗？',
+  'outgoing.old-price-confirm': '没有填写单价，按每件 {price} 外发 {pieces} 件，共 {amount} 元，确定吗？',
   'outgoing.already-sent': '有的扎号已经外发，已取消勾选',
   'outgoing.processes-already-sent': '这些扎号已经外发的工序：{processes}',
   'outgoing.bundles-already-sent': '{bundles} 扎刚刚已外发，请取消勾选',

@@ -42,8 +42,8 @@ it('gives every bundle the typed price, and asks before work is sent out for not
   }
   const FREE = '单价为空或为 0，确定继续吗？'
   expect(amountOf(gongfeis[0], form)).toBe(10.05)
-  expect(question('')).toBe('没有填写单价，按原单价 1.005 外发 4 件，共 4.02 元，确定吗？')
-  expect(question('', { tickets: [3, 1] })).toBe('没有填写单价，按原单价 1.005 ~ 2.5 外发 8 件，共 14.02 元，确定吗？')
+  expect(question('')).toBe('没有填写单价，按每件 1.005 外发 4 件，共 4.02 元，确定吗？')
+  expect(question('', { tickets: [3, 1] })).toBe('没有填写单价，按每件 1.005 ~ 2.5 外发 8 件，共 14.02 元，确定吗？')
   expect(question('-3')).toBeUndefined()
   expect(question('-3', { tickets: [2, 3] })).toBe(FREE)
   expect(question('1.2')).toBeUndefined()
