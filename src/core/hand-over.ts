@@ -180,7 +180,11 @@ export interface HandOver {
 }
 
 type Key = keyof HandOver
-type News = 'attendance_rule_saved' | 'bath_settle_list_need_refresh'
+type News =
+  | 'attendance_rule_saved'
+  | 'bath_settle_list_need_refresh'
+  | 'model_list_refresh_after_save'
+  | 'ticket_quantity_changed'
 
 export function handOver<K extends Key>(key: K, value: HandOver[K]) {
   setStored(key, value)
