@@ -90,8 +90,8 @@ export function wagePayout(work: WageSelection & PayoutParts, reload: () => unkn
   const isDay = (time: string, day?: string | null) => time.startsWith(day?.slice(0, 10) ?? '')
   return payment(
     {
-      about: ['issue', start, end].join(),
-      // Today lies within this month: whoever is paid for both is paid twice for one of them.
+      // Whatever the days: today lies within this month, and whoever is paid for both is paid twice for one of them.
+      about: 'issue',
       works: work.staff_ids.map((id) => `pay wages of ${id}`),
       wish: work,
       send: () => post('/garment/wage/info/issue', work),
