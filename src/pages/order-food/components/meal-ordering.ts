@@ -5,6 +5,7 @@ import type { Answer } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { useMinute } from '@/core/minute'
 import { useRecord } from '@/core/record'
+import { sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
 import { usePage, withLoading } from '@/screen'
@@ -50,12 +51,13 @@ export function useMealOrdering(days: Day[], query?: object) {
     // Since midnight these are the meals of another day; and what a list doesn't know of yet would be done twice.
     if (!isCurrent(day)) return void (await reread())
     const date = dateOf(day)
+    const arrived = async () => (await mealsOf(day, query)).some((other) => sameId(other.id, meal.id) && isDone(other))
+    // This list may have been read while the order of another page was still on its way.
+    const order = sendingOnce([`order meal ${meal.id} on ${date}`], async () =>
+      (await arrived()) ? { msg: t('app.has-arrived'), data: undefined } : send(date),
+    )
     const isSent = await act(
-      {
-        send: () => send(date),
-        about: `${work} ${meal.id} ${date}`,
-        arrived: async () => (await mealsOf(day, query)).some((other) => sameId(other.id, meal.id) && isDone(other)),
-      },
+      { send: work === 'order' ? order : () => send(date), about: `${work} ${meal.id} ${date}`, arrived },
       options,
     )
     if (isSent) {
