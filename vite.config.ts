@@ -1,5 +1,4 @@
 import vue from '@vitejs/plugin-vue'
-import pxToRem from 'postcss-pxtorem'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { chunkOf } from './build/chunks'
@@ -39,15 +38,7 @@ export default defineConfig({
     standIns(),
   ],
   resolve: { alias: { '@': `${import.meta.dirname}/src` } },
-  css: {
-    postcss: {
-      plugins: [
-        // The control kit is drawn for a window of 375 px and grows with the page like everything else.
-        pxToRem({ rootValue: 18.75, propList: ['*'], exclude: (file: string) => !file.includes('vant') }),
-        rpx(),
-      ],
-    },
-  },
+  css: { postcss: { plugins: [rpx()] } },
   // Any package that is missing here is found when a page first needs it, and all open pages are then reloaded.
   optimizeDeps: { exclude: ['vant'], include: ['vue', 'dayjs', 'fflate', 'dompurify', 'vant > @vant/use'] },
   server: { port: Number(process.env.PORT) || 5173, strictPort: true },
