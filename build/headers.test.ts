@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { headersFor } from './headers'
+import { pages } from './pages'
 
 const MAP = {
   VITE_AMAP_SCRIPT_URL: 'https://script.example.com/v2',
@@ -7,7 +8,11 @@ const MAP = {
   VITE_AMAP_HOSTS: 'https://*.tiles.example.com',
 }
 const SERVER = { VITE_SERVER_URL: 'https://api.example.com/fast/', VITE_LINKED_SERVERS: 'https://api.example.com' }
-const OWN = "'sha256-DIm7WJS6ZKDYe5qFLPy+h4JFI9Bol5QmYC57mt3Fb00='"
+const { handler } = pages().transformIndexHtml as { handler: (html: string, build: object) => string }
+const DOCUMENT = handler('<script>start()</script>', { bundle: {} })
+/** The same for each build, though its folder has another name. */
+const OWN =
+  "'sha256-DIm7WJS6ZKDYe5qFLPy+h4JFI9Bol5QmYC57mt3Fb00=' 'sha256-TYlDQn3XAS0zAUEiXS3PnGShQqpyQWwZe71kIbEmC7M='"
 
 it.each([
   ['no map', SERVER, OWN, 'https://api.example.com'],
@@ -19,7 +24,7 @@ it.each([
     'https://api.example.com https://script.example.com https://places.example.com https://*.tiles.example.com',
   ],
 ])('lets nothing but the settings’ servers in: %s', (_, settings, scripts, connections) => {
-  const policy = headersFor('<script>start()</script>', settings)['Content-Security-Policy']!.split('; ')
+  const policy = headersFor(DOCUMENT, settings)['Content-Security-Policy']!.split('; ')
   expect(policy).toContain(`script-src 'self' ${scripts}`)
   expect(policy).toContain(`connect-src 'self' data: blob: ${connections}`)
 })

@@ -9,13 +9,15 @@ export function headersFor(html: string, settings: Settings): Record<string, str
     return `'sha256-${createHash('sha256').update(text!).digest('base64')}'`
   })
   const map = mapHostsOf(settings)
+  const servers = serversOf(settings)
+  const others = linksNameAny(settings) ? ['https:'] : []
   const policy = {
     'default-src': "'self'",
     'script-src': ["'self'", ...scripts, ...map].join(' '),
     'style-src': "'self' 'unsafe-inline'",
-    'img-src': "'self' data: blob: https:",
-    'media-src': "'self' blob: https:",
-    'connect-src': ["'self' data: blob:", ...new Set([...serversOf(settings), ...map])].join(' '),
+    'img-src': ["'self' data: blob: https:", ...servers].join(' '),
+    'media-src': ["'self' blob: https:", ...servers].join(' '),
+    'connect-src': ["'self' data: blob:", ...others, ...new Set([...servers, ...map])].join(' '),
     'object-src': "'none'",
     'base-uri': "'none'",
     'frame-ancestors': "'self'",
@@ -35,11 +37,13 @@ function mapHostsOf({ VITE_AMAP_SCRIPT_URL = '', VITE_AMAP_SERVICE_URL = '', VIT
   return new Set([...originsOf([VITE_AMAP_SCRIPT_URL, VITE_AMAP_SERVICE_URL]), ...listOf(VITE_AMAP_HOSTS)])
 }
 
-/** Back ends and storage. Where links may name any server, any that speaks HTTPS will do. */
+/** Back ends and storage. They are always named: one in the factory's own network may speak plain HTTP. */
 function serversOf({ VITE_SERVER_URL = '', VITE_STATIC_HOST = '', VITE_LINKED_SERVERS = '' }: Settings) {
-  const linked = listOf(VITE_LINKED_SERVERS)
-  return linked.length ? new Set(originsOf([VITE_SERVER_URL, VITE_STATIC_HOST, ...linked])) : ['https:']
+  return new Set(originsOf([VITE_SERVER_URL, VITE_STATIC_HOST, ...listOf(VITE_LINKED_SERVERS)]))
 }
+
+/** Then any server that speaks HTTPS will do. */
+const linksNameAny = ({ VITE_LINKED_SERVERS = '' }: Settings) => !listOf(VITE_LINKED_SERVERS).length
 
 const listOf = (setting: string) => setting.split(/[\s,]+/).filter(Boolean)
 
@@ -66,7 +70,13 @@ export function headers(): Plugin {
     closeBundle() {
       if (!document) return
       const lines = Object.entries(headersFor(document, settings)).map((line) => line.join(': '))
-      this.info(`Let the server send with index.html:\n${lines.join('\n')}`)
+      this.info(
+        'These lines belong to this build and go along with each release. Let the server send them with index.html:\n' +
+          lines.join('\n'),
+      )
+      if (linksNameAny(settings)) {
+        this.info('Warning: VITE_LINKED_SERVERS is empty, so links may name any server for people to sign in to.')
+      }
     },
   }
 }

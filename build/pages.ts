@@ -28,14 +28,19 @@ export function pages(): Plugin {
       order: 'post',
       handler(html, { bundle }) {
         const built: typeof window.built = { folder: `./${FOLDER}/`, server, ...sharedFiles(bundle!) }
+        // What changes with each build is data: the script that reads it keeps its hash in the server's header lines.
+        const data = `<script type="application/json">${JSON.stringify(built)}</script>`
         // Behind the start-up script: the first questions to the back end need not wait for it.
         return html
-          .replace('</script>', () => `</script>\n    <script>fetchOpenedPage(${JSON.stringify(built)})</script>`)
+          .replace('</script>', () => `</script>\n    ${data}<script>${READ_DATA}</script>`)
           .replace(/(<script[^]*?<\/script>)|<!--[^]*?-->|\s*\n\s*/g, (_, script?: string) => script ?? '\n')
       },
     },
   }
 }
+
+/** Runs in the browser. */
+const READ_DATA = 'fetchOpenedPage(JSON.parse(document.currentScript.previousElementSibling.text))'
 
 /** What each page needs beside its own file and the application script. */
 function sharedFiles(bundle: OutputBundle) {
