@@ -103,7 +103,7 @@ it('plans a day of another month for one person, and begins with this month when
   expect(await monthOf(id)).toEqual(before)
 
   await page.getByRole('tab', { name: '按天查看' }).click()
-  await page.getByRole('option', { name: realname }).waitFor()
+  await page.getByRole('button', { name: realname }).waitFor()
   await page.getByRole('tab', { name: '个人日历' }).click()
   await expect.poll(() => marks.count()).toBe(before.daily_pai_ban.length)
 })
