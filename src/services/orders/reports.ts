@@ -67,23 +67,30 @@ export function reportWork(report: WorkReport) {
   return post('/garment/product/gongfei/log/create', report)
 }
 
+type Reading = Pick<Ticket, 'record'> | null | undefined
+
+const processOf = (ticket: Reading, index: Id) => ticket?.record?.find(({ no }) => sameId(no, index))
+
+/** How many pieces of a process were reported between two readings of its ticket. */
+export function reportedBetween(before: Reading, now: Reading, index: Id) {
+  return (processOf(now, index)?.finish_num ?? 0) - (processOf(before, index)?.finish_num ?? 0)
+}
+
 /**
  * Whether a report without an answer has arrived, by the ticket as it was before and as it is now: all of its processes
  * have risen by it and name the worker. Gives nothing where a colleague may have done the same.
  */
 export function hasArrived(
-  before: Pick<Ticket, 'record'>,
-  now: Pick<Ticket, 'record'> | null | undefined,
+  before: Reading,
+  now: Reading,
   processes: WorkReport['processes'],
   worker?: string,
 ): boolean | undefined {
-  const find = (ticket: Pick<Ticket, 'record'> | null | undefined, index: Id) =>
-    ticket?.record?.find(({ no }) => sameId(no, index))
   const isOurs = processes.map(({ num, index }) => {
-    const [old, current] = [find(before, index), find(now, index)]
-    if ((current?.finish_num ?? 0) - (old?.finish_num ?? 0) < num) return false
-    const remark = current?.finish_remark ?? ''
-    return (remark !== (old?.finish_remark ?? '') && !!worker && remark.split('\n')[0] === worker) || undefined
+    if (reportedBetween(before, now, index) < num) return false
+    const remark = processOf(now, index)?.finish_remark ?? ''
+    const isNew = remark !== (processOf(before, index)?.finish_remark ?? '')
+    return (isNew && !!worker && remark.split('\n')[0] === worker) || undefined
   })
   if (isOurs.includes(false)) return false
   return isOurs.every(Boolean) || undefined

@@ -5,10 +5,11 @@ import { forgetHandOver, takeHandOver } from '@/core/hand-over'
 import { useRecord } from '@/core/record'
 import { onPageShow } from '@/screen'
 import { getTicket, type ReceivingTicket } from '@/services/orders/tickets'
+import { notingWork } from './work-report'
 
 export function useScannedTicket(id: string, staff_id: Id) {
   let wanted: Parameters<typeof getTicket>[0] = { id, staff_id }
-  const { record: detail, end, load } = useRecord(() => getTicket(wanted))
+  const { record: detail, end, load } = useRecord(() => notingWork(getTicket(wanted)))
   // The ticket stays as it is, unless work was reported on the pages above.
   forgetHandOver('work_reported')
   onPageShow(() => takeHandOver('work_reported') && load())

@@ -1,9 +1,11 @@
 /** Reports work on a ticket once, also where the answer gets lost on its way. */
 import type { Work } from '@/core/action'
+import { readHandOver } from '@/core/hand-over'
+import { ApiFailure } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { sendingOnce } from '@/core/sending-once'
+import { isUnderWay, sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
-import { hasArrived, reportWork, type WorkReport } from '@/services/orders/reports'
+import { hasArrived, reportedBetween, reportWork, type WorkReport } from '@/services/orders/reports'
 import { getTicket, type Ticket } from '@/services/orders/tickets'
 import { useUserStore, type UserInfo } from '@/store/user'
 
@@ -15,37 +17,77 @@ const isUser = (staff_id: Id, user: User) => !Number(staff_id) || sameId(staff_i
 /** The worker's name, as it stands on a report. Of others than the signed-in user only the number is known here. */
 export const nameOfWorker = (staff_id: Id, user: User) => (isUser(staff_id, user) ? user?.realname : undefined)
 
-/** By what all pages know that a process of a ticket is reported for somebody. */
-export const reportOf = (gongfei_id: Id, no: Id, staff_id: Id, user: User) =>
-  `report ${gongfei_id} ${no} for ${isUser(staff_id, user) ? 0 : staff_id}`
+/**
+ * By what all pages know that a process of a ticket is reported for somebody. For the signed-in user that is both his id
+ * and 0, since another page may have been given either, and not know yet who he is.
+ */
+export function reportOf(gongfei_id: Id, no: Id, staff_id: Id, user: User) {
+  const workers = isUser(staff_id, user) ? [0, user?.id ?? 0] : [staff_id]
+  return workers.map((worker) => `report ${gongfei_id} ${no} for ${worker}`)
+}
+
+/** By ticket, or by order, what other pages were doing when it was asked for. */
+const underWay = new WeakMap<object, string[]>()
+
+/** Notes what other pages are doing while a ticket, or an order with its tickets, is read: that may not be in it yet. */
+export async function notingWork<Tickets extends object | null | undefined>(reading: Promise<Tickets>) {
+  const marks = readHandOver('work_under_way') ?? []
+  const works = marks.flatMap(({ works }) => (isUnderWay(works) ? works : []))
+  const tickets = await reading
+  if (tickets) underWay.set(tickets, works)
+  return tickets
+}
+
+/** Whether any of these works may have been done since, without a trace in what was read. */
+export const mayLack = (tickets: object, works: string[]) => underWay.get(tickets)?.some((work) => works.includes(work))
 
 /**
  * Gives the work that reports on a ticket as it was `before`. Where nobody can tell whether an earlier report has
- * arrived, `load` shows what is left now; where it has, but the user has changed it since, `startAnew` drops his changes.
+ * arrived, `load` shows what is left now. Where one has that the user doesn't know of, or has changed since, `startAnew`
+ * drops his choice.
  */
 export function useWorkReport(load: () => Promise<unknown>, startAnew: () => void) {
   const store = useUserStore()
   /** The report that was sent last, and the ticket as it was until then. */
   let sent: { report: WorkReport; before: Pick<Ticket, 'record'> } | undefined
 
-  return (before: Pick<Ticket, 'record'>, report: WorkReport): Work => ({
-    send: sendingOnce(
-      report.processes.map(({ index }) => reportOf(report.gongfei_id, index, report.staff_id, store.user.user)),
-      () => {
-        sent = { report, before }
-        return reportWork(report)
-      },
-    ),
-    async arrived() {
-      const { report: earlier, before } = sent!
-      const now = await getTicket({ id: earlier.gongfei_id })
-      const isArrived = hasArrived(before, now, earlier.processes, nameOfWorker(earlier.staff_id, store.user.user))
-      if (isArrived === false || (isArrived && isSameWork(earlier, report))) return isArrived
-      if (isArrived) startAnew()
+  return (before: Pick<Ticket, 'record'>, report: WorkReport): Work => {
+    const { gongfei_id, staff_id, processes } = report
+    const works = processes.flatMap(({ index }) => reportOf(gongfei_id, index, staff_id, store.user.user))
+
+    async function look(isSure: boolean) {
+      if (!isSure && !mayLack(before, works)) return
+      const now = await getTicket({ id: gongfei_id, staff_id })
+      const num = Math.max(...processes.map(({ index }) => reportedBetween(before, now, index)))
+      if (num <= 0) return
+      // Nobody can tell whose work it was: another tap alone must not report the same again.
       await load()
-      return isArrived && t('scan.earlier-report', { num: earlier.processes[0]!.num })
-    },
-  })
+      startAnew()
+      throw new ApiFailure({ code: 1000, msg: t('scan.earlier-report', { num }) })
+    }
+
+    return {
+      send: sendingOnce(
+        works,
+        () => {
+          sent = { report, before }
+          return reportWork(report)
+        },
+        look,
+      ),
+      async arrived() {
+        // Nothing was sent if the look before it got no answer.
+        if (!sent) return false
+        const { report: earlier, before } = sent
+        const now = await getTicket({ id: earlier.gongfei_id })
+        const isArrived = hasArrived(before, now, earlier.processes, nameOfWorker(earlier.staff_id, store.user.user))
+        if (isArrived === false || (isArrived && isSameWork(earlier, report))) return isArrived
+        if (isArrived) startAnew()
+        await load()
+        return isArrived && t('scan.earlier-report', { num: earlier.processes[0]!.num })
+      },
+    }
+  }
 }
 
 function isSameWork(one: WorkReport, other: WorkReport) {
