@@ -56,6 +56,7 @@ export function useWorkReport(load: () => Promise<unknown>, startAnew: () => voi
     const works = processes.flatMap(({ index }) => reportOf(gongfei_id, index, staff_id, store.user.user))
 
     async function look(isSure: boolean) {
+      sent = undefined
       if (!isSure && !mayLack(before, works)) return
       const now = await getTicket({ id: gongfei_id, staff_id })
       const num = Math.max(...processes.map(({ index }) => reportedBetween(before, now, index)))
@@ -82,8 +83,8 @@ export function useWorkReport(load: () => Promise<unknown>, startAnew: () => voi
         const now = await getTicket({ id: earlier.gongfei_id })
         const isArrived = hasArrived(before, now, earlier.processes, nameOfWorker(earlier.staff_id, store.user.user))
         if (isArrived === false || (isArrived && isSameWork(earlier, report))) return isArrived
-        if (isArrived) startAnew()
         await load()
+        if (isArrived) startAnew()
         return isArrived && t('scan.earlier-report', { num: earlier.processes[0]!.num })
       },
     }
