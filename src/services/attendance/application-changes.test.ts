@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { ApiFailure } from '@/core/http'
+import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { decision, submission, withdrawal, type ApplicationDraft } from './application-changes'
 import type { AttendanceApplication } from './applications'
@@ -17,6 +18,7 @@ it.each([
   ['is approved', { status: 3 }, AGREED, true],
   ['is approved', { status: 3 }, REFUSED, t('onboarding.decided')],
   ['is refused', { status: 4 }, REFUSED, true],
+  ['still waits, for nobody knows whom', { status: 2 }, AGREED, undefined],
   ['is withdrawn', { status: 5 }, AGREED, t('onboarding.decided')],
   ['is gone', null, REFUSED, t('onboarding.decided')],
 ])('knows of an application that %s (%j) whether it was decided so: %j', async (_state, now, isAgreed, outcome) => {
@@ -24,18 +26,19 @@ it.each([
   const reload = vi.fn()
   const application = { id: 1, status: 2, approval_id: 7 } as AttendanceApplication
   expect(await decision(application, { isAgreed }, reload).arrived!()).toBe(outcome)
-  expect(reload).toHaveBeenCalledTimes(typeof outcome === 'string' ? 1 : 0)
+  expect(reload).toHaveBeenCalledTimes(typeof outcome === 'boolean' ? 0 : 1)
 })
 
 it.each([
   ['still waits', { status: '2', approval_id: '7' }, 1],
+  ['still waits, on a list that didn’t say for whom', { status: 2, approval_id: 7 }, 1, ''],
   ['waits for the next approver', { status: 2, approval_id: 8 }, 0],
   ['is approved', { status: 3, approval_id: 7 }, 0],
-])('sends a decision on an application that %s (%j) so many times: %i', async (_state, now, times) => {
+])('sends a decision on an application that %s (%j) so many times: %i', async (_state, now, times, turn: Id = 7) => {
   get.mockResolvedValueOnce({ data: now })
   post.mockReset().mockResolvedValue({ data: '' })
   const reload = vi.fn()
-  const application = { id: 1, status: 2, approval_id: 7 } as AttendanceApplication
+  const application = { id: 1, status: 2, approval_id: turn } as AttendanceApplication
   await decision(application, { isAgreed: AGREED }, reload)
     .send(false)
     .catch((failure) => expect(failure.msg).toBe(t('onboarding.decided')))

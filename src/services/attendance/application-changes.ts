@@ -51,14 +51,22 @@ interface Decision {
   memo?: string
 }
 
+/**
+ * Whether an application that waits has gone on to the next approver since it was read. Lists may leave out for whom it
+ * waits: then nobody can tell.
+ */
+function hasMovedOn(now: AttendanceApplication, { approval_id }: AttendanceApplication): boolean | undefined {
+  return now.approval_id && approval_id ? !sameId(now.approval_id, approval_id) : undefined
+}
+
 /** Whether an application no longer waits for the approver for whom it waited when it was read. */
-async function isDecided({ id, approval_id }: AttendanceApplication) {
-  const now = await getApplication(id, true).catch((failure) => {
+async function isDecided(application: AttendanceApplication) {
+  const now = await getApplication(application.id, true).catch((failure) => {
     if (!isRefusal(failure)) throw failure
   })
   // Where the back end doesn't tell, it judges by itself.
   if (!now?.status) return false
-  return Number(now.status) !== ApplicationStatus.Pending || !sameId(now.approval_id ?? approval_id, approval_id)
+  return Number(now.status) !== ApplicationStatus.Pending || hasMovedOn(now, application)
 }
 
 /**
@@ -89,7 +97,11 @@ export function decision(
       const now = await getApplication(id)
       const status = Number(now?.status)
       const isPending = status === ApplicationStatus.Pending
-      if (isPending && sameId(now!.approval_id, approval_id)) return false
+      if (isPending) {
+        const isNext = hasMovedOn(now!, application)
+        if (isNext === undefined) void reload()
+        if (!isNext) return isNext
+      }
       const isMeant = isAgreed
         ? isPending || status === ApplicationStatus.Approved
         : status === ApplicationStatus.Rejected
