@@ -44,10 +44,20 @@ export interface LegalHolidays {
   inverseDays: NamedDate[]
 }
 
-export async function getLegalHolidays(year: number): Promise<LegalHolidays> {
+export async function getLegalHolidays(year: number, isQuiet?: boolean): Promise<LegalHolidays> {
   type Answer = { rows?: LegalHolidayRow[]; list?: LegalHolidayRow[] } | null
-  const { data } = await post<Answer>('/garment/checking/legalHolidays/page', { year: String(year) })
+  const { data } = await post<Answer>('/garment/checking/legalHolidays/page', { year: String(year) }, isQuiet)
   return parseLegalHolidayRows(data?.rows ?? data?.list)
+}
+
+/** The dates around today that are free by law. Applications can do without: nobody is told of a refusal. */
+export async function getHolidaysAround(): Promise<string[]> {
+  const years = new Set([-1, 1].map((ahead) => dayjs().add(ahead, 'month').year()))
+  const found = [...years].map(async (year) => {
+    const { dates, inverseDays } = await getLegalHolidays(year, true)
+    return dates.map(({ date }) => date).filter((date) => !inverseDays.some((worked) => worked.date === date))
+  })
+  return (await Promise.all(found.map((dates) => dates.catch(() => [])))).flat()
 }
 
 /** All days of a period, both ends included. */

@@ -11,7 +11,10 @@ const at = (time: string) => `2026-03-${time}`
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 1, 12) }))
 afterEach(() => void vi.useRealTimers())
 
-/** A day with these clocks, of a group that works on weekday mornings, and with a night and a free day in a schedule. */
+/**
+ * A day with these clocks, of a group that works on weekday mornings, with a night and a free day in a schedule, and with
+ * a holiday.
+ */
 const today = (times: string) => ({
   records: times ? times.split(' ').map((time, at) => ({ type: 1 + (at % 2), time, clock_time: '', status: 2 })) : [],
   rules: {
@@ -28,6 +31,7 @@ const today = (times: string) => ({
     },
   },
   plan: { '2026-03-10': [['20:00', '28:00']], '2026-03-11': [] } satisfies OwnPlan,
+  holidays: ['2026-03-12'],
 })
 
 it.each([
@@ -41,6 +45,7 @@ it.each([
   ['over midnight, as hours that count on', '22:00 30:00', '03 05:00', '03 23:00', 120],
   ['from a rest day to the next workday', NONE, '01 08:00', '02 18:00', 180],
   ['over a night and a free day in the schedule', DAY, '10 08:00', '11 18:00', 480],
+  ['on a holiday', DAY, '12 08:00', '12 17:00', 480],
 ])('counts working time %s', (_what, times, start, end, minutes) => {
   expect(workSecondsBetween(at(start), at(end), today(times))).toBe(minutes * 60)
 })
@@ -55,6 +60,7 @@ it.each([
   ['on Monday, from a free Sunday', NONE, '02 08:00', '02 10:00', true],
   ['on a free Saturday, after Friday’s night', NIGHT, '07 05:00', '07 08:00', true],
   ['on a free day in the schedule', DAY, '11 08:00', '11 17:00', false],
+  ['on a holiday', DAY, '12 08:00', '12 17:00', false],
 ])('tells overtime from working hours: %s', (_what, times, start, end, isWithin) => {
   expect(isWithinWorkHours(at(start), at(end), today(times))).toBe(isWithin)
 })

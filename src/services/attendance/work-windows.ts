@@ -3,6 +3,7 @@
  * tells the hours of other days, today's clocks serve for all of them.
  */
 import dayjs, { type Dayjs } from 'dayjs'
+import { isOn } from '@/core/values'
 import { worksOn } from './clock-group'
 import { getToday, minutesIn, type ClockRecord, type Today } from './days'
 import { RULE_TYPES } from './group-types'
@@ -14,13 +15,22 @@ import { TimeKind } from './times'
 export interface WorkTimes extends Today {
   /** Only of those who work by schedule. */
   plan?: OwnPlan
+  /** For overtime, the dates on which a group with fixed hours follows the law, and doesn't work. */
+  holidays?: string[]
 }
 
-export async function getWorkTimes(): Promise<WorkTimes | null> {
+export async function getWorkTimes(isOvertime: boolean): Promise<WorkTimes | null> {
   const today = await getToday()
-  if (today?.rules?.rule_type !== RULE_TYPES.shift) return today
-  const plan = await import('./own-plan').then(({ getOwnPlan }) => getOwnPlan()).catch(() => undefined)
-  return { ...today, plan }
+  const { rule_type, sync_holiday } = today?.rules ?? {}
+  if (rule_type === RULE_TYPES.shift) {
+    const plan = await import('./own-plan').then(({ getOwnPlan }) => getOwnPlan()).catch(() => undefined)
+    return { ...today, plan }
+  }
+  if (isOvertime && rule_type === RULE_TYPES.fixed && isOn(sync_holiday)) {
+    const holidays = await import('./holidays').then((days) => days.getHolidaysAround()).catch(() => undefined)
+    return { ...today, holidays }
+  }
+  return today
 }
 
 /** In minutes after a day's midnight. */
@@ -33,8 +43,8 @@ function periodOf([begin, end]: ClockRecord['time'][]): Period[] {
   return from + to > 0 ? [[from, to > from ? to : to + 24 * 60]] : []
 }
 
-/** Tells of a day when work is due. Overtime may take up the weekdays on which a group with fixed hours doesn't work. */
-function workTimes({ records, rules, plan }: WorkTimes, isOvertime: boolean): (day: Dayjs) => Period[] {
+/** Tells of a day when work is due. Overtime may take up the days on which a group with fixed hours doesn't work. */
+function workTimes({ records, rules, plan, holidays }: WorkTimes, isOvertime: boolean): (day: Dayjs) => Period[] {
   const times = (records ?? []).map(({ time }) => time)
   const ofToday = times.flatMap((time, at) => (at % 2 ? periodOf([times[at - 1], time]) : []))
   const group = rules?.rule_type === RULE_TYPES.fixed ? rules : undefined
@@ -42,10 +52,11 @@ function workTimes({ records, rules, plan }: WorkTimes, isOvertime: boolean): (d
   const ofGroup = (group?.time_range_vo?.time_range ?? []).filter(({ type }) => Number(type) === TimeKind.Work)
   const usual = ofToday.length ? ofToday : ofGroup.flatMap((item) => periodOf(timesOf(item)))
   return (day) => {
-    const planned = plan?.[day.format('YYYY-MM-DD')]
+    const date = day.format('YYYY-MM-DD')
+    const planned = plan?.[date]
     if (planned) return planned.flatMap(periodOf)
     if (day.isSame(dayjs(), 'day')) return ofToday
-    return isOvertime && group && !worksOn(group, day) ? [] : usual
+    return isOvertime && group && (!worksOn(group, day) || holidays?.includes(date)) ? [] : usual
   }
 }
 
