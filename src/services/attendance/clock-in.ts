@@ -132,12 +132,17 @@ export function earlyQuestion(clocks: ClockRecord[], now: string): string {
     : ''
 }
 
+/** The place of the clock that a tap at `now` (HH:mm) would make. */
+export function nextClock(clocks: ClockRecord[], now: string): number {
+  const due = dueMinutes(clocks)
+  return findNext(clocks, due, minutesInto(clocks, due, now))
+}
+
 /** The clock that a tap at `now` (HH:mm) would make, or what the day ended with. */
 export function clockCaption(clocks: ClockRecord[], now: string): string {
   const has = (kind: ClockKind) => clocks.some((clock) => isClocked(clock) && Number(clock.type) === kind)
   if (isAllClocked(clocks)) return has(ClockKind.Out) ? t('attendance.clocked-out') : t('attendance.clocked-in')
-  const due = dueMinutes(clocks)
-  const next = clocks[findNext(clocks, due, minutesInto(clocks, due, now))]
+  const next = clocks[nextClock(clocks, now)]
   const isOut = next ? Number(next.type) === ClockKind.Out : has(ClockKind.In)
   return isOut ? t('attendance.clock-out') : t('attendance.clock-in')
 }
