@@ -122,8 +122,6 @@ it('makes no second punch for whoever opens the clock anew while the first one i
   const next = phone.frameLocator('[data-testid="view-2"]')
   await next.locator('.clock').getByText('点击打卡').click()
   await next.getByText('上次可能已经保存').waitFor()
-  const days = () => ask(`${CHECKING}/record/page`, { filter: { staff_id: 11 } })
-  await expect.poll(async () => JSON.stringify(await days())).toContain('07:50')
   await next.getByRole('button', { name: '确定' }).click()
   await next.locator('li', { hasText: '07:50' }).getByText('已打卡').waitFor()
   expect(await asked(PUNCH)).toHaveLength(1)

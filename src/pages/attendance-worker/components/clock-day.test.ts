@@ -108,15 +108,19 @@ it.each([
   expect(sent()).toBe(words === UNKNOWN ? 1 : 2)
 })
 
-it('tells of a late punch as soon as it shows, and takes the next tap for a new one', async () => {
+it.each([
+  [5, ARRIVED, true],
+  [7, NOT_FOUND, false],
+])('takes the next tap for a new punch, %i hours after one that came late: %s', async (hours, words, isResting) => {
   today = '--'
   const { tap, show, isPaused } = await openPage()
   take = lose()
   await tap()
   expect(said()).toBe(NOT_FOUND)
   today = '+-'
+  vi.setSystemTime(Date.now() + hours * 3_600_000)
   await show()
-  expect([said(), isPaused()]).toEqual([ARRIVED, true])
+  expect([said(), isPaused()]).toEqual([words, isResting])
   await tap()
   expect(sent()).toBe(2)
 })

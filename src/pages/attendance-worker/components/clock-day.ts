@@ -4,7 +4,7 @@ import { act } from '@/core/action'
 import { ApiFailure, isUnanswered } from '@/core/http'
 import { toast } from '@/core/navigation'
 import { useRecord } from '@/core/record'
-import { sendingOnce } from '@/core/sending-once'
+import { isUnderWay, sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
@@ -17,6 +17,12 @@ import { signedInStaff } from '@/store/user'
 /** A tap so soon after a punch was meant for the same one, and would make the next. */
 const PAUSE = 3000
 
+/** Whoever clocks so long after a lost punch means another one. */
+const FORGOTTEN = 6 * 3_600_000
+
+/** How often to look for another page's punch, and for how long at most. */
+const [LOOK_EVERY, LOOK_FOR] = [2000, 10_000]
+
 /** What only the day before can tell. Few need it, and its code comes only then: without that, nobody can tell. */
 const askDayBefore = <T>(ask: (days: typeof OwnDays) => Promise<T>) =>
   import('@/services/attendance/own-days').then(ask, () => undefined)
@@ -26,13 +32,14 @@ export function useClockDay() {
   /** How many punches were sent. */
   const punches = ref(0)
   /** The latest punch, until a reading of the day has shown it: the clocks before it, and whether it was answered. */
-  let unseen: { clocks: ClockRecord[]; isAnswered: boolean } | undefined
-  /** How many punches were shown so. */
-  let seen = 0
+  let unseen: { about: number; at: number; clocks: ClockRecord[]; isAnswered: boolean } | undefined
+  const expected = () => (unseen && Date.now() - unseen.at < FORGOTTEN ? unseen : undefined)
+  /** The latest punch that was shown so. */
+  let seen: number | undefined
   let pausedUntil = 0
 
   async function askForDay() {
-    const [after, punch] = [punches.value, unseen]
+    const [after, punch] = [punches.value, expected()]
     const [today, staff] = await Promise.all([getToday(), signedInStaff()])
     const rule = today?.rules ?? (await getMyGroup())
     const clocks = today?.records ?? []
@@ -49,8 +56,8 @@ export function useClockDay() {
   function see() {
     if (!unseen || !day.value?.hasPunch) return
     if (!unseen.isAnswered) toast(t('app.has-arrived'))
+    seen = unseen.about
     unseen = undefined
-    seen++
     pausedUntil = Date.now() + PAUSE
   }
   watch(day, see, { flush: 'sync' })
@@ -86,17 +93,19 @@ export function useClockDay() {
     if (!day.value) return
     const { staffId, rule, clocks } = day.value
     // Once a lost punch has been seen, a tap makes another.
-    const about = seen
-    const send = sendingOnce([`clock ${staffId}`], async (isSure) => {
-      // By now the punch from another page may be there, which the user was asked about. This one would be the next.
-      if (isSure && (await arrived())) return { msg: t('app.has-arrived'), data: undefined }
+    const about = expected()?.about ?? Date.now()
+    const expect = (isAnswered: boolean) => (unseen = { about, at: Date.now(), clocks, isAnswered })
+    const works = [`clock ${staffId}`]
+    const send = sendingOnce(works, async (isSure) => {
+      // The punch from another page, which the user was asked about, may still arrive. This one would be the next.
+      if (isSure && (await arrivesLate())) return { msg: t('app.has-arrived'), data: undefined }
       unseen = undefined
       try {
         const answer = await saying(clockIn(staffId, rule!.id, place))
-        unseen = { clocks, isAnswered: true }
+        expect(true)
         return answer
       } catch (failure) {
-        if (isUnanswered(failure)) unseen = { clocks, isAnswered: false }
+        if (isUnanswered(failure)) expect(false)
         throw failure
       } finally {
         punches.value++
@@ -104,11 +113,19 @@ export function useClockDay() {
     })
     async function arrived() {
       if (!(await load())) throw new ApiFailure()
-      return seen > about || day.value!.hasPunch
+      return seen === about || day.value!.hasPunch
+    }
+    async function arrivesLate() {
+      const until = Date.now() + LOOK_FOR
+      while (isUnderWay(works) && Date.now() < until) {
+        if (await arrived().catch(() => false)) return true
+        await new Promise((done) => setTimeout(done, LOOK_EVERY))
+      }
+      return arrived()
     }
     /** Behind the question stands what has become of the punch from another page. */
     function beforeDoubt() {
-      unseen = { clocks, isAnswered: false }
+      expect(false)
       void load()
     }
     const loading = t('attendance.punching')
