@@ -5,7 +5,7 @@ import {
   clockCaption,
   clocksUntil,
   clockWaysOf,
-  earlyQuestion,
+  earlyClock,
   expiryWarning,
   isOfficeNetwork,
   mayClockIn,
@@ -139,7 +139,7 @@ it.each([
   ['+---', '12:10', false, DAY],
   ['+++-', '12:55', true, DAY],
 ])('asks before a clock that may not be meant: after %s at %s %j', (outcomes, now, isAsked, times = NIGHT) =>
-  expect(!!earlyQuestion(clocksOf(outcomes, times), now)).toBe(isAsked),
+  expect(!!earlyClock(clocksOf(outcomes, times), now)).toBe(isAsked),
 )
 
 it('shows the clocks whose time has come, those without any, and those that were made before it', () => {

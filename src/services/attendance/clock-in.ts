@@ -3,7 +3,7 @@ import dayjs, { type Dayjs } from 'dayjs'
 import { t } from '@/core/translation'
 import { CheckinWay, normalizeSupportWays, worksOn } from './clock-group'
 import { ClockKind, REST } from './codes'
-import { dueMinutes, dueText, isClocked, minutesIn, type ClockRecord } from './days'
+import { dueMinutes, isClocked, minutesIn, type ClockRecord } from './days'
 import { RULE_TYPES } from './group-types'
 import type { AttendanceRule } from './groups'
 import { normalizeWifiList, type Network } from './networks'
@@ -116,20 +116,16 @@ function findNext(clocks: ClockRecord[], due: number[], minute: number): number 
 }
 
 /**
- * What to ask whoever taps again, to be sure. Once a night is over, its clocks have given way to those of the next one,
- * which he would begin. Before work has begun, he would be out again.
+ * The clock-in before whose time somebody taps again, to be sure. Once a night is over, its clocks have given way to those
+ * of the next one, which he would begin. Before work has begun, he would be out again.
  */
-export function earlyQuestion(clocks: ClockRecord[], now: string): string {
+export function earlyClock(clocks: ClockRecord[], now: string): ClockRecord | undefined {
   const due = dueMinutes(clocks)
   const minute = minutesInto(clocks, due, now)
-  if (!clocks.some(isClocked)) {
-    return due[0]! - minute > TOO_EARLY ? t('attendance.clock-so-early', { time: dueText(clocks[0]!) }) : ''
-  }
+  if (!clocks.some(isClocked)) return due[0]! - minute > TOO_EARLY ? clocks[0] : undefined
   const next = findNext(clocks, due, minute)
   const isOut = Number(clocks[next]?.type) === ClockKind.Out
-  return isOut && due[next - 1]! > minute
-    ? t('attendance.clock-out-so-early', { time: dueText(clocks[next - 1]!) })
-    : ''
+  return isOut && due[next - 1]! > minute ? clocks[next - 1] : undefined
 }
 
 /** The place of the clock that a tap at `now` (HH:mm) would make. */

@@ -4,8 +4,9 @@ import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
+import { t } from '@/core/translation'
 import { ClockKind, ClockStatus, type DayKind } from './codes'
-import { dueMinutes, getCompanyClock, isClocked, type ClockRecord, type Today } from './days'
+import { dueMinutes, dueText, getCompanyClock, isClocked, type ClockRecord, type Today } from './days'
 
 /** One person's day. */
 export interface AttendanceDay extends Today {
@@ -100,9 +101,19 @@ async function yesterdaysClocks(staffId: Id): Promise<ClockRecord[]> {
 const isNight = (clocks: ClockRecord[]) => dueMinutes(clocks).some((due) => due >= 24 * 60)
 
 /** Whether a night began yesterday for which somebody hasn't clocked at all. */
-export async function hasMissedNight(staffId: Id): Promise<boolean> {
+async function hasMissedNight(staffId: Id): Promise<boolean> {
   const clocks = await yesterdaysClocks(staffId)
   return isNight(clocks) && !clocks.some(isClocked)
+}
+
+/**
+ * What to ask whoever taps before the time of this clock-in. Nothing where he has forgotten to clock in for the night: he
+ * clocks out now, and not in for the next one.
+ */
+export async function earlyQuestion(staffId: Id, clocks: ClockRecord[], early: ClockRecord): Promise<string> {
+  const time = dueText(early)
+  if (clocks.some(isClocked)) return t('attendance.clock-out-so-early', { time })
+  return (await hasMissedNight(staffId)) ? '' : t('attendance.clock-so-early', { time })
 }
 
 /**

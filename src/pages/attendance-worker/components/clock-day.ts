@@ -9,8 +9,8 @@ import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
 import { getMyGroup } from '@/services/attendance/clock-group'
-import { earlyQuestion, isAllClocked } from '@/services/attendance/clock-in'
-import { clockIn, getToday, isClocked, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
+import { earlyClock, isAllClocked } from '@/services/attendance/clock-in'
+import { clockIn, getToday, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
 import type * as OwnDays from '@/services/attendance/own-days'
 import { signedInStaff } from '@/store/user'
 
@@ -77,15 +77,15 @@ export function useClockDay() {
     () => day.value?.after === punches.value && !(end.value.failed && !day.value.readAt.isSame(dayjs(), 'day')),
   )
 
-  /** What to ask before a punch, at this time (HH:mm) of the company's clock. */
-  async function questionAt(time: string): Promise<string> {
-    if (!day.value) return ''
+  /**
+   * What to ask before a punch, at this time (HH:mm) of the company's clock. Gives nothing where it can't be asked, which
+   * the user has then been told.
+   */
+  async function questionAt(time: string): Promise<string | undefined> {
+    if (!day.value) return undefined
     const { staffId, clocks } = day.value
-    const question = earlyQuestion(clocks, time)
-    if (!question || clocks.some(isClocked)) return question
-    // Whoever has forgotten to clock in for the night clocks out now, and not in for the next one.
-    const isLeaving = await withLoading(askDayBefore((days) => days.hasMissedNight(staffId)))
-    return isLeaving ? '' : question
+    const early = earlyClock(clocks, time)
+    return early ? withLoading(askDayBefore((days) => days.earlyQuestion(staffId, clocks, early))) : ''
   }
 
   async function punch(place: ClockPlace, ask = '') {
