@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, ref, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { act } from '@/core/action'
 import { ApiFailure, isUnanswered } from '@/core/http'
 import { toast } from '@/core/navigation'
@@ -27,24 +27,34 @@ const [LOOK_EVERY, LOOK_FOR] = [2000, 10_000]
 const askDayBefore = <T>(ask: (days: typeof OwnDays) => Promise<T>) =>
   import('@/services/attendance/own-days').then(ask, () => undefined)
 
+interface Punch {
+  /** One that is tried again keeps its name. */
+  name: number
+  /** The clocks before it. */
+  clocks: ClockRecord[]
+  /** What was answered or got lost, a reading of the day has still to show. */
+  state: 'answered' | 'lost' | 'refused' | 'shown'
+  /** When it came to that. */
+  at: number
+}
+
 /** The signed-in user's day: the group, the clocks so far, and the next punch. */
 export function useClockDay() {
-  /** How many punches were sent. */
-  const punches = ref(0)
-  /** The latest punch, until a reading of the day has shown it: the clocks before it, and whether it was answered. */
-  let unseen: { about: number; at: number; clocks: ClockRecord[]; isAnswered: boolean } | undefined
-  const expected = () => (unseen && Date.now() - unseen.at < FORGOTTEN ? unseen : undefined)
-  /** The latest punch that was shown so. */
-  let seen: number | undefined
-  let pausedUntil = 0
+  const latest = shallowRef<Punch>()
+  /** The latest punch, as long as the day has still to show it. */
+  function unseen() {
+    const punch = latest.value
+    const isUnseen = punch?.state === 'answered' || punch?.state === 'lost'
+    return isUnseen && Date.now() - punch.at < FORGOTTEN ? punch : undefined
+  }
 
   async function askForDay() {
-    const [after, punch] = [punches.value, expected()]
+    const [after, punch] = [latest.value, unseen()]
     const [today, staff] = await Promise.all([getToday(), signedInStaff()])
     const rule = today?.rules ?? (await getMyGroup())
     const clocks = today?.records ?? []
     const hasPunch =
-      punch && (punch.isAnswered || (await askDayBefore((days) => days.hasClocked(staff.id, punch.clocks, clocks))))
+      punch?.state === 'lost' ? await askDayBefore((days) => days.hasClocked(staff.id, punch.clocks, clocks)) : !!punch
     return { readAt: dayjs(), after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks, hasPunch }
   }
   const { record: day, load, end } = useRecord(askForDay, { everyShow: true })
@@ -54,11 +64,11 @@ export function useClockDay() {
   })
 
   function see() {
-    if (!unseen || !day.value?.hasPunch) return
-    if (!unseen.isAnswered) toast(t('app.has-arrived'))
-    seen = unseen.about
-    unseen = undefined
-    pausedUntil = Date.now() + PAUSE
+    const punch = unseen()
+    if (!punch || !day.value?.hasPunch) return
+    if (punch.state === 'lost') toast(t('app.has-arrived'))
+    // It stays the same punch, after which the day has just been read.
+    Object.assign(punch, { state: 'shown', at: Date.now() })
   }
   watch(day, see, { flush: 'sync' })
 
@@ -74,7 +84,10 @@ export function useClockDay() {
    * it couldn't be read.
    */
   const isCurrent = computed(
-    () => day.value?.after === punches.value && !(end.value.failed && !day.value.readAt.isSame(dayjs(), 'day')),
+    () =>
+      !!day.value &&
+      day.value.after === latest.value &&
+      !(end.value.failed && !day.value.readAt.isSame(dayjs(), 'day')),
   )
 
   /**
@@ -92,28 +105,26 @@ export function useClockDay() {
     // While the phone looked for its place, the next day may have begun.
     if (!day.value) return
     const { staffId, rule, clocks } = day.value
-    // Once a lost punch has been seen, a tap makes another.
-    const about = expected()?.about ?? Date.now()
-    const expect = (isAnswered: boolean) => (unseen = { about, at: Date.now(), clocks, isAnswered })
+    // Once a lost punch has been shown, a tap makes another.
+    const name = unseen()?.name ?? Date.now()
+    const become = (state: Punch['state']) => (latest.value = { name, clocks, state, at: Date.now() })
     const works = [`clock ${staffId}`]
     const send = sendingOnce(works, async (isSure) => {
       // The punch from another page, which the user was asked about, may still arrive. This one would be the next.
       if (isSure && (await arrivesLate())) return { msg: t('app.has-arrived'), data: undefined }
-      unseen = undefined
       try {
         const answer = await saying(clockIn(staffId, rule!.id, place))
-        expect(true)
+        become('answered')
         return answer
       } catch (failure) {
-        if (isUnanswered(failure)) expect(false)
+        become(isUnanswered(failure) ? 'lost' : 'refused')
         throw failure
-      } finally {
-        punches.value++
       }
     })
     async function arrived() {
       if (!(await load())) throw new ApiFailure()
-      return seen === about || day.value!.hasPunch
+      const isShown = latest.value?.state === 'shown' && latest.value.name === name
+      return isShown || day.value!.hasPunch
     }
     async function arrivesLate() {
       const until = Date.now() + LOOK_FOR
@@ -125,16 +136,17 @@ export function useClockDay() {
     }
     /** Behind the question stands what has become of the punch from another page. */
     function beforeDoubt() {
-      expect(false)
+      become('lost')
       void load()
     }
     const loading = t('attendance.punching')
     const otherwise = t('salary.Failed-to-retrieve-data')
-    const isDone = await act({ send, arrived, about }, { ask, beforeDoubt, loading, otherwise })
+    const isDone = await act({ send, arrived, about: name }, { ask, beforeDoubt, loading, otherwise })
     if (isCurrent.value) return
     await withLoading(load(), loading)
     if (isDone && end.value.failed) toast(t('attendance.punch-refresh-fail'))
   }
 
-  return { day, load, end, turnDay, isCurrent, questionAt, punch, isPaused: () => Date.now() < pausedUntil }
+  const isPaused = () => latest.value?.state === 'shown' && Date.now() - latest.value.at < PAUSE
+  return { day, load, end, turnDay, isCurrent, questionAt, punch, isPaused }
 }
