@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { address, answerNext, ask, asked, takeEverything, useBrowser } from './browser'
+import { address, answerNext, ask, asked, setCompanyClock, takeEverything, useBrowser } from './browser'
 import { beginWeek, CHECKING, clockIn, clockOn, day, MONDAY, openClock, setTime, TODAY, WORKER } from './time-clock'
 
 useBrowser()
@@ -125,6 +125,18 @@ it('makes no second punch for whoever opens the clock anew while the first one i
   await next.getByRole('button', { name: '确定' }).click()
   await next.locator('li', { hasText: '07:50' }).getByText('已打卡').waitFor()
   expect(await asked(PUNCH)).toHaveLength(1)
+
+  // At noon she clocks out at the gate's machine, and taps the page before that knows it.
+  const noon = `${day(0)} 12:00:00`
+  await setCompanyClock(noon)
+  await phone.clock.setSystemTime(noon)
+  const { token } = await post('/index/login', { mobile: WORKER, pwd: '123456' })
+  await post(PUNCH, (await asked(PUNCH))[0]!.body as object, token)
+  await answerNext({ path: TODAY, delay: 2000 })
+  await next.locator('body').evaluate(({ ownerDocument: page }) => page.dispatchEvent(new Event('visibilitychange')))
+  await next.locator('.clock').click()
+  await phone.getByTestId('toast').getByText('下班已打卡').waitFor()
+  expect(await asked(PUNCH)).toHaveLength(2)
 })
 
 it('asks whoever taps again after a night, and would clock in for the next one', async () => {
