@@ -126,16 +126,24 @@ function tellRefusal(failure: ApiFailure, { failed, otherwise }: ActionOptions) 
 /**
  * Does its work under the loading mark, so that a second tap does nothing, and shows the answer's message. Where the
  * back end has a doubt, the user decides.
- * Resolves true when it has succeeded; of a failure the user has been told, also if he had locked his phone by then.
+ * Resolves true when it has succeeded; of a failure the user has been told.
  */
-export const act = (work: Send | Work, options: ActionOptions = {}) => perform(work, options).finally(sayAgain)
+export async function act(work: Send | Work, options: ActionOptions = {}): Promise<boolean> {
+  const waiting = unclear()
+  const isDone = await perform(work, options)
+  // What got lost may have arrived by the time that a locked phone shows the page, and the next tap looks for it anyway.
+  if (!waiting.has(nameOf(work))) sayAgain()
+  return isDone
+}
+
+const nameOf = (work: Send | Work) => String(('about' in work && work.about) || '')
 
 async function perform(work: Send | Work, options: ActionOptions): Promise<boolean> {
-  const { send, arrived, about = '' } = typeof work === 'function' ? { send: work } : work
+  const { send, arrived } = typeof work === 'function' ? { send: work } : work
   const { ask, doubt, beforeDoubt, loading } = options
   const page = topPage.value
   const waiting = unclear()
-  const name = String(about)
+  const name = nameOf(work)
 
   function succeed(msg: string) {
     waiting.delete(name)
@@ -229,14 +237,16 @@ const JUST_MOVED = 500
 export function firstTap<Args extends unknown[]>(run: (...args: Args) => unknown, about?: (...args: Args) => Id) {
   let restsUntil = 0
   let before: Id | undefined
-  const rest = (time: number) => (restsUntil = Date.now() + time)
+  // Not the phone's clock, which may be put back.
+  const rest = (time: number) => (restsUntil = performance.now() + time)
   return (...args: Args) => {
     const tapped = about?.(...args)
-    if (tapped === before && Date.now() < restsUntil) return
+    if (tapped === before && performance.now() < restsUntil) return
     before = tapped
     const work = run(...args)
-    if (!(work instanceof Promise)) return void rest(DOUBLE_TAP)
-    rest(JUST_MOVED)
-    void work.finally(() => rest(JUST_MOVED))
+    rest(DOUBLE_TAP)
+    let isRequest = false
+    setTimeout(() => (isRequest = true))
+    void Promise.resolve(work).finally(() => isRequest && rest(JUST_MOVED))
   }
 }

@@ -90,8 +90,8 @@ export function wagePayout(work: WageSelection & PayoutParts, reload: () => unkn
   const isDay = (time: string, day?: string | null) => time.startsWith(day?.slice(0, 10) ?? '')
   return payment(
     {
-      // Whatever the days: today lies within this month, and whoever is paid for both is paid twice for one of them.
-      about: 'issue',
+      // By the month: today lies within it, and whoever is paid for both is paid twice for one of them.
+      about: `issue ${start.slice(0, 7)}`,
       works: work.staff_ids.map((id) => `pay wages of ${id}`),
       wish: work,
       send: () => post('/garment/wage/info/issue', work),

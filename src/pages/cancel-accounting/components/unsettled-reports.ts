@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { act } from '@/core/action'
 import { daysOf, Period, type Days } from '@/core/dates'
 import { usePagedList } from '@/core/paged-list'
@@ -7,11 +7,13 @@ import { reportCancellation, reportsPage } from '@/services/orders/reports'
 
 /**
  * The piece work of a period that isn't settled yet, and taking some of it back. `onNewRows` is called when reports may
- * have left the list, and before others are asked for: where no answer comes, none is listed.
+ * have left the list.
  */
 export function useUnsettledReports(filter: Record<string, unknown>, onNewRows?: () => void) {
   const list = usePagedList(reportsPage, { page: { cancel: 1 }, filter, pageCall: onNewRows })
   const { rows, page, getList, filterByDays } = list
+  // A search that fails takes all off the screen, also what was ticked while it was under way.
+  watch(rows, ({ length }) => length || onNewRows?.())
   const period = ref(Period.Today)
   /** What stands in the search field. It counts from the next start of the list. */
   const text = ref('')
