@@ -1,6 +1,7 @@
 /** The systems around the front end, played on one server: back end, object storage, map service and phone app. */
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { createBackend } from './backend'
+import { PASSWORD } from './backend/factory/people/people'
 import { mapService } from './map'
 import { phone } from './phone'
 import { createStorage } from './storage'
@@ -24,17 +25,18 @@ interface Options {
 /** Answers what belongs to a stand-in, and says whether it did. */
 export function createStandIns({ hasBackEnd = false, settings = process.env }: Options = {}) {
   const builtInKey = settings.VITE_SCRAMBLE_KEY || '-VLQR-'
+  const signIn = hasBackEnd ? forgetDemoLogin : signInVisitor
   const backend = createBackend({ builtInKey })
   const storage = createStorage()
   const mounts: Record<string, Handler> = {
     ...(!hasBackEnd && { '/fast/com': (request, response) => backend.handle(request, response) }),
     '/storage': (request, response) => storage.handle(request, response),
     '/map': mapService(),
-    '/phone': phone(builtInKey),
+    '/phone': phone(builtInKey, hasBackEnd ? '' : PASSWORD),
   }
 
   return function answer(request: IncomingMessage, response: ServerResponse): boolean {
-    if (!hasBackEnd) signInVisitor(request, response)
+    signIn(request, response)
     const path = request.url!.split('?')[0]!
     const mount = Object.keys(mounts).find((mount) => path === mount || path.startsWith(`${mount}/`))
     if (!mount) return false
@@ -53,5 +55,12 @@ function signInVisitor(request: IncomingMessage, response: ServerResponse) {
   const isDocument = /^\/(index\.html)?(\?|$)/.test(request.url!)
   if (isDocument && (who || !/(^|; )Token=/.test(request.headers.cookie ?? ''))) {
     response.setHeader('Set-Cookie', `Token=${who === 'workshop' ? 'demo-workshop' : 'demo-owner'}; Path=/`)
+  }
+}
+
+/** A browser that has seen the demo factory would bring its login to the real back end, again and again. */
+function forgetDemoLogin(request: IncomingMessage, response: ServerResponse) {
+  if (/(^|; )Token=demo-/.test(request.headers.cookie ?? '')) {
+    response.setHeader('Set-Cookie', 'Token=; Path=/; Max-Age=0')
   }
 }

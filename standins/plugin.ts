@@ -43,7 +43,7 @@ export function standIns(): Plugin {
 function wayTo(address: string): ProxyOptions {
   return {
     // It may be named with its path or without.
-    target: address.replace(/\/fast\/?$/, ''),
+    target: address.replace(/\/fast(\/com)?\/?$/, ''),
     changeOrigin: true,
     headers: { origin: new URL(address).origin },
     cookieDomainRewrite: '',

@@ -2,7 +2,7 @@
 import { splitAddress } from '@/screen/address'
 import { globals } from '@/screen/globals'
 import { showLoading } from '@/screen/loading'
-import { onEveryPageLoad, type Page } from '@/screen/page-stack'
+import { onEveryPageLoad, topPage, type Page } from '@/screen/page-stack'
 import { systemInfo } from '@/screen/system'
 import { isOtherLogin, readOpener, storedToken, takeLogin } from './login'
 import { server } from './server'
@@ -24,7 +24,7 @@ function readPageValues(page: Page) {
   page.isApp = !!app.App
   if (app.Token || app.k) {
     const isForThisServer = !app.url || app.url === server.address
-    if (isForThisServer && !globals.hasPhone && !app.App && isOtherLogin(app.Token)) {
+    if (topPage.value && isForThisServer && !globals.hasPhone && !app.App && isOtherLogin(app.Token)) {
       // The pages below belong to the login before. A new document has none, and takes this one from the address.
       showLoading('', page)
       return location.reload()

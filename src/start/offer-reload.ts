@@ -41,7 +41,7 @@ function offerReloadIn(time: number) {
  */
 function tryAgain() {
   offerReloadIn(LONGEST)
-  const { src } = document.querySelector<HTMLScriptElement>('script[src]')!
+  const { src } = document.querySelector<HTMLScriptElement>('[type=module]')!
   fetch(src, { cache: 'reload', redirect: 'manual' })
     .then((answer) => answer.text())
     .then(

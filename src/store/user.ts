@@ -169,7 +169,7 @@ export const useUserStore = () => (store ??= createUserStore())
 export function knowWhoWorks() {
   const ask = () => {
     const store = useUserStore()
-    if (!globals.isApp && globals.isLogin && !store.isAnswered()) void store.getUserInfo()
+    if (!globals.isApp && globals.isLogin && storedToken() && !store.isAnswered()) void store.getUserInfo()
   }
   // Many fields keep their taps to themselves.
   addEventListener('click', ask, true)

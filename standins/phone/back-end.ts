@@ -6,8 +6,10 @@ import type { Staff } from '../../src/services/people/staff'
 import type { Ticket } from '../backend/factory/orders/orders'
 import { settings } from './settings'
 
-/** Everybody in the demo factory has the same; elsewhere it is the one that was typed last. */
-let password = '123456'
+/** Everybody's in the demo factory. With a real back end there is none: people have their own. */
+declare const PASSWORD: string
+/** As it was typed last. */
+let typed = ''
 
 /** Always signs in the factory's owner, who may see the staff. */
 const OWNER_TOKEN = 'demo-owner'
@@ -21,9 +23,10 @@ declare const BUILT_IN_KEY: string
 /** Whose phone this is. */
 export const session = { token: '', key: '', staffId: 0 }
 
-export async function signIn(mobile: string, pwd = password) {
+export async function signIn(mobile: string, pwd = typed || PASSWORD) {
+  if (!pwd) throw new Error('Whose phone is it?')
   const { token, key } = await post('/admin/user/userLogin', { mobile, pwd, code: '' }, '')
-  password = pwd
+  typed = pwd
   Object.assign(session, { token, key })
   const { user } = await post('/admin/user/userInfo', {})
   session.staffId = user.id
@@ -47,7 +50,8 @@ export async function tickets(): Promise<Ticket[]> {
   const query = { pageNo: 1, pageSize: 50, sort: 'orders_id', order: 'desc' }
   const tokens = [session.token, ...Object.values(COMPANIES)]
   const lists: Ticket[][] = await Promise.all(
-    tokens.map((token) => post('/garment/product/gongfei/page', query, token)),
+    // A real back end knows nobody of the demo factory.
+    tokens.map((token) => post('/garment/product/gongfei/page', query, token).catch(() => [])),
   )
   return [...new Map(lists.flat().map((ticket) => [ticket.id, ticket])).values()]
 }
@@ -70,17 +74,22 @@ export async function upload(file: File) {
 
 /** Fetches an export. A refusal comes as an answer in JSON, everything else is the file. */
 export async function download(path: string, data: object): Promise<Blob> {
-  const answer = await send(path, JSON.stringify(data))
-  if (!answer.headers.get('Content-Type')?.includes('json')) return answer.blob()
+  const answer = await send(path, await bodyOf(data))
+  // Scrambled ones are plain text.
+  if (!/json|plain/.test(answer.headers.get('Content-Type') ?? '')) return answer.blob()
   const { url } = Object(await readData(answer))
   if (!url) throw new Error('The back end gave no file')
   return (await fetch(new URL(url, settings.server))).blob()
 }
 
 async function post(path: string, body: object, token = session.token) {
-  const text = JSON.stringify(body)
+  return readData(await send(path, await bodyOf(body, token), token))
+}
+
+async function bodyOf(data: object, token = session.token) {
+  const text = JSON.stringify(data)
   const key = (token === session.token && session.key) || BUILT_IN_KEY
-  return readData(await send(path, settings.secure ? await encode(text, key) : text, token))
+  return settings.secure ? encode(text, key) : text
 }
 
 function send(path: string, body: BodyInit, token = session.token) {

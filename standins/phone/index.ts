@@ -6,12 +6,15 @@ import { join } from 'node:path'
 
 /**
  * Serves the page. It is bundled for every request, which takes less time than to notice that a file has changed. The key
- * scrambles bodies before a login has brought one of its own.
+ * scrambles bodies before a login has brought one of its own; the password is everybody's, if there is such a one.
  */
-export function phone(builtInKey: string): (request: IncomingMessage, response: ServerResponse) => void {
+export function phone(
+  builtInKey: string,
+  password: string,
+): (request: IncomingMessage, response: ServerResponse) => void {
   return async (_request, response) => {
     try {
-      const page = await buildPage(builtInKey)
+      const page = await buildPage(builtInKey, password)
       response.setHeader('Content-Type', 'text/html; charset=utf-8').end(page)
     } catch (error) {
       response.writeHead(500, { 'Content-Type': 'text/plain; charset=utf-8' }).end(String(error))
@@ -19,14 +22,14 @@ export function phone(builtInKey: string): (request: IncomingMessage, response: 
   }
 }
 
-async function buildPage(builtInKey: string) {
+async function buildPage(builtInKey: string, password: string) {
   const inFolder = (file: string) => join(import.meta.dirname, file)
   const [html, styles, script] = await Promise.all([
     readFile(inFolder('page.html'), 'utf8'),
     readFile(inFolder('page.css'), 'utf8'),
     build({
       entryPoints: [inFolder('phone.ts')],
-      define: { BUILT_IN_KEY: JSON.stringify(builtInKey) },
+      define: { BUILT_IN_KEY: JSON.stringify(builtInKey), PASSWORD: JSON.stringify(password) },
       bundle: true,
       format: 'esm',
       sourcemap: 'inline',

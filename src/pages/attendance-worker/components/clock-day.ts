@@ -9,7 +9,7 @@ import { t } from '@/core/translation'
 import { onPageShow, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
 import { getMyGroup } from '@/services/attendance/clock-group'
-import { earlyClock, isAllClocked } from '@/services/attendance/clock-in'
+import { clockCaption, earlyClock, isAllClocked } from '@/services/attendance/clock-in'
 import { clockIn, getToday, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
 import type * as OwnDays from '@/services/attendance/own-days'
 import { signedInStaff } from '@/store/user'
@@ -90,15 +90,15 @@ export function useClockDay() {
       !(end.value.failed && !day.value.readAt.isSame(dayjs(), 'day')),
   )
 
-  /**
-   * What to ask before a punch, at this time (HH:mm) of the company's clock. Gives nothing where it can't be asked, which
-   * the user has then been told.
-   */
-  async function questionAt(time: string): Promise<string | undefined> {
-    if (!day.value) return undefined
+  /** What to ask before a punch, at this time (HH:mm) of the company's clock. */
+  async function questionAt(time: string): Promise<string> {
+    if (!day.value) return ''
     const { staffId, clocks } = day.value
     const early = earlyClock(clocks, time)
-    return early ? withLoading(askDayBefore((days) => days.earlyQuestion(staffId, clocks, early))) : ''
+    if (!early) return ''
+    const question = await withLoading(askDayBefore((days) => days.earlyQuestion(staffId, clocks, early)))
+    // Without that code, the question only says which clock it is.
+    return question ?? clockCaption(clocks, time)
   }
 
   async function punch(place: ClockPlace, ask = '') {
@@ -111,7 +111,7 @@ export function useClockDay() {
     const works = [`clock ${staffId}`]
     const send = sendingOnce(works, async (isSure) => {
       // The punch from another page, which the user was asked about, may still arrive. This one would be the next.
-      if (isSure && (await arrivesLate())) return { msg: t('app.has-arrived'), data: undefined }
+      if ((isSure || unseen()) && (await arrivesLate())) return { msg: t('app.has-arrived'), data: undefined }
       try {
         const answer = await saying(clockIn(staffId, rule!.id, place))
         become('answered')
