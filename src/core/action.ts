@@ -237,11 +237,12 @@ const JUST_MOVED = 500
 export function firstTap<Args extends unknown[]>(run: (...args: Args) => unknown, about?: (...args: Args) => Id) {
   let restsUntil = 0
   let before: Id | undefined
-  // Not the phone's clock, which may be put back.
-  const rest = (time: number) => (restsUntil = performance.now() + time)
+  const rest = (time: number) => (restsUntil = Date.now() + time)
   return (...args: Args) => {
     const tapped = about?.(...args)
-    if (tapped === before && performance.now() < restsUntil) return
+    const left = restsUntil - Date.now()
+    // The phone's clock may have been put back.
+    if (tapped === before && left > 0 && left <= JUST_MOVED) return
     before = tapped
     const work = run(...args)
     rest(DOUBLE_TAP)
