@@ -15,7 +15,7 @@ const ENTRY_PAGE = '/src/pages/production/list.vue'
  */
 const COUNTS: [page: string, times: number][] = [
   [ENTRY_PAGE, 400],
-  ['/src/pages/attendance-worker/attendanceWorker.vue', 60],
+  ['/src/pages/attendance-worker/attendanceWorker.vue', 40],
   ['/src/pages/model/fei/index.vue', 10],
 ]
 

@@ -1,15 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, it } from 'vitest'
-import {
-  blockReason,
-  clockCaption,
-  clocksUntil,
-  clockWaysOf,
-  earlyClock,
-  expiryWarning,
-  isOfficeNetwork,
-  mayClockIn,
-} from './clock-in'
+import { blockReason, clockCaption, clocksUntil, clockWaysOf, earlyClock, expiryWarning, mayClockIn } from './clock-in'
 import type { ClockRecord } from './days'
 import { CheckinWay, type AttendanceRule } from './groups'
 import type { Shift } from './shifts'
@@ -151,17 +142,4 @@ it('shows the clocks whose time has come, those without any, and those that were
   const shownOf = (outcomes: string, now: string) => clocksUntil(clocksOf(outcomes, NIGHT), now).map(({ time }) => time)
   expect(shownOf('----', '22:00')).toEqual(['22:00'])
   expect(shownOf('++--', '04:00')).toEqual(['22:00', '02:00', '03:00'])
-})
-
-it('knows the company’s networks by name or access point', () => {
-  const group = { wifi: [{ ssid: 'Office', bssid: 'aa-bb-cc-dd-ee-ff' }, { wifi_name: 'Hall' }] }
-  const isOffice = (ssid: string, bssid: string) => isOfficeNetwork(group, { ssid, bssid })
-  expect([isOffice('Office', '11:22'), isOffice('Other', 'AA:BB:CC:DD:EE:FF'), isOffice('Hall', '')]).not.toContain(
-    false,
-  )
-  expect([
-    isOffice('office', ''),
-    isOffice('', '11:22'),
-    isOfficeNetwork({}, { ssid: 'Office', bssid: '' }),
-  ]).not.toContain(true)
 })

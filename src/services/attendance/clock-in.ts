@@ -6,7 +6,6 @@ import { ClockKind, REST } from './codes'
 import { dueMinutes, isClocked, minutesIn, type ClockRecord } from './days'
 import { RULE_TYPES } from './group-types'
 import type { AttendanceRule } from './groups'
-import { normalizeWifiList, type Network } from './networks'
 import type { Shift } from './shifts'
 
 const WAY_NAMES = {
@@ -27,11 +26,6 @@ const DEFAULT_RADIUS = 500
 /** How many metres around its place a group may clock in. */
 export function radiusOf({ add_radius }: Partial<AttendanceRule>) {
   return Number(add_radius) > 0 ? Number(add_radius) : DEFAULT_RADIUS
-}
-
-/** Whether a group's networks include this one, by its access point or its name. */
-export function isOfficeNetwork({ wifi }: Partial<AttendanceRule>, { ssid, bssid }: Network) {
-  return normalizeWifiList(wifi).some((office) => (ssid && office.ssid === ssid) || (bssid && office.bssid === bssid))
 }
 
 /** A limit that can't be read is none. */

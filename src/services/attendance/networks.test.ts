@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { askForNetworks, formatBssid, isWifiDuplicate, normalizeWifiList } from './networks'
+import { askForNetworks, formatBssid, isOfficeNetwork, isWifiDuplicate, normalizeWifiList } from './networks'
 
 it.each([
   [' 00-1a-2b-3c-4d-5e ', '00:1A:2B:3C:4D:5E'],
@@ -36,4 +36,17 @@ it('knows a network by its access point or by its name, and never by what is mis
   const isKnown = (ssid: string, bssid: string) => isWifiDuplicate(list, { ssid, bssid })
   expect([isKnown('Office', 'EE:FF'), isKnown('Shop', 'CC:DD')]).toEqual([true, true])
   expect([isKnown('Shop', ''), isKnown('', 'EE:FF'), isKnown('office', '')]).toEqual([false, false, false])
+})
+
+it('knows the company’s networks by name or access point', () => {
+  const group = { wifi: [{ ssid: 'Office', bssid: 'aa-bb-cc-dd-ee-ff' }, { wifi_name: 'Hall' }] }
+  const isOffice = (ssid: string, bssid: string) => isOfficeNetwork(group, { ssid, bssid })
+  expect([isOffice('Office', '11:22'), isOffice('Other', 'AA:BB:CC:DD:EE:FF'), isOffice('Hall', '')]).not.toContain(
+    false,
+  )
+  expect([
+    isOffice('office', ''),
+    isOffice('', '11:22'),
+    isOfficeNetwork({}, { ssid: 'Office', bssid: '' }),
+  ]).not.toContain(true)
 })

@@ -2,6 +2,7 @@
 import { parseJson } from '@/core/json'
 import { askPhone, phoneReason } from '@/core/phone'
 import { t } from '@/core/translation'
+import type { AttendanceRule } from './groups'
 
 /** A network's name, and the address of the access point. One of them may be empty. */
 export interface Network {
@@ -66,3 +67,8 @@ export function formatBssid(value: unknown): string {
 /** Whether a list has this network, or another access point of the same name. */
 export const isWifiDuplicate = (list: Network[], { ssid, bssid }: Network) =>
   list.some((known) => (bssid && known.bssid === bssid) || (ssid && known.ssid === ssid))
+
+/** Whether a group's networks include this one, by its access point or its name. */
+export function isOfficeNetwork({ wifi }: Partial<AttendanceRule>, { ssid, bssid }: Network) {
+  return normalizeWifiList(wifi).some((office) => (ssid && office.ssid === ssid) || (bssid && office.bssid === bssid))
+}

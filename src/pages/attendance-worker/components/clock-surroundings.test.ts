@@ -15,6 +15,7 @@ it('keeps the network of the latest answer when an earlier question stays withou
   phone.mockImplementationOnce((_method, _params, tell) => tell!(office))
   void read()
   void read()
+  await vi.dynamicImportSettled()
   await vi.runAllTimersAsync()
   expect(isInPlace.value).toBe(true)
 })

@@ -2,10 +2,10 @@ import { computed, ref, shallowRef, type Ref } from 'vue'
 import { toast } from '@/core/navigation'
 import { t } from '@/core/translation'
 import { CheckinWay } from '@/services/attendance/clock-group'
-import { isOfficeNetwork, radiusOf } from '@/services/attendance/clock-in'
+import { radiusOf } from '@/services/attendance/clock-in'
 import type { ClockPlace } from '@/services/attendance/days'
 import type { AttendanceRule } from '@/services/attendance/groups'
-import { findNetworks, type FoundNetworks } from '@/services/attendance/networks'
+import type * as Networks from '@/services/attendance/networks'
 import { getDistance } from '@/services/attendance/distance'
 import { findPosition, type Position } from '@/services/attendance/position'
 
@@ -17,14 +17,18 @@ export function useSurroundings(way: Ref<CheckinWay | undefined>, group: Ref<Att
   const position = shallowRef<Position>()
   const city = ref('')
   const noPosition = ref('')
-  const found = shallowRef<FoundNetworks>()
+  const found = shallowRef<Networks.FoundNetworks>()
+  /** Its code comes for those who clock in by Wi-Fi. */
+  const networks = shallowRef<typeof Networks>()
   const reading = ref(0)
 
   const rule = computed((): Partial<AttendanceRule> => group.value ?? {})
   const distance = computed(() => (position.value ? getDistance(position.value, rule.value.address ?? {}) : UNKNOWN))
   const network = computed(() => found.value?.networks[0])
   const isInPlace = computed(() => {
-    if (way.value === CheckinWay.OfficeWifi) return !!network.value && isOfficeNetwork(rule.value, network.value)
+    if (way.value === CheckinWay.OfficeWifi) {
+      return !!network.value && networks.value!.isOfficeNetwork(rule.value, network.value)
+    }
     return way.value !== CheckinWay.Place || distance.value <= radiusOf(rule.value)
   })
 
@@ -67,8 +71,13 @@ export function useSurroundings(way: Ref<CheckinWay | undefined>, group: Ref<Att
         return false
       }
     } else if (way.value === CheckinWay.OfficeWifi) {
+      networks.value ??= await import('@/services/attendance/networks')
+        // Some browsers never ask again for a file that got lost: so it has a second name.
+        .catch(() => import('@/services/attendance/networks?again' as '@/services/attendance/networks'))
+        .catch(() => undefined)
+      if (!networks.value) return false
       const before = found.value
-      const answer = await findNetworks((late) => (found.value = late))
+      const answer = await networks.value.findNetworks((late) => (found.value = late))
       if (!answer.error || found.value === before) found.value = answer
     } else {
       found.value = undefined
