@@ -1,6 +1,6 @@
 import type { Work } from './action'
 import { attempt, type Attempt, type Verdict } from './attempt'
-import { isRefusal } from './http'
+import { nothingIfRefused } from './http'
 import { sameId, type Id } from './ids'
 
 interface Addition<Row> extends Omit<Attempt, 'works' | 'look'>, Partial<Pick<Attempt, 'works'>> {
@@ -17,10 +17,7 @@ interface Addition<Row> extends Omit<Attempt, 'works' | 'look'>, Partial<Pick<At
 /** Adds a record, once: after a lost answer, one that wasn't there before tells that it has arrived. */
 export function addition<Row extends { id: Id }>({ latest, isSent, isHidden, ...added }: Addition<Row>): Work {
   /** Nothing for those who may not see such records: they may add them all the same. */
-  const readFirst = () =>
-    latest().catch((failure) => {
-      if (!isRefusal(failure)) throw failure
-    })
+  const readFirst = () => latest().catch(nothingIfRefused)
 
   return attempt({
     works: [added.about],

@@ -4,7 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import { ApiFailure, get, isRefusal, post } from '@/core/http'
+import { ApiFailure, get, nothingIfRefused, post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { sendingOnce } from '@/core/sending-once'
@@ -61,9 +61,7 @@ function hasMovedOn(now: AttendanceApplication, { approval_id }: AttendanceAppli
 
 /** Whether an application no longer waits for the approver for whom it waited when it was read. */
 async function isDecided(application: AttendanceApplication) {
-  const now = await getApplication(application.id, true).catch((failure) => {
-    if (!isRefusal(failure)) throw failure
-  })
+  const now = await getApplication(application.id, true).catch(nothingIfRefused)
   // Where the back end doesn't tell, it judges by itself.
   if (!now?.status) return false
   return Number(now.status) !== ApplicationStatus.Pending || hasMovedOn(now, application)
