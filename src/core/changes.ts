@@ -3,7 +3,7 @@
  * record as it stands now.
  */
 import type { Work } from './action'
-import { ApiFailure, isUnanswered, type Answer } from './http'
+import { isUnanswered, refused, type Answer } from './http'
 import { perPage } from './per-page'
 import { t } from './translation'
 
@@ -68,7 +68,7 @@ export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
     const now = await readNow().catch((failure) => {
       // Only of an earlier try can anything have arrived.
       const isUnsent = isUnanswered(failure) && before === sent
-      throw isUnsent ? new ApiFailure({ code: 999, msg: t('app.request-failed') }) : failure
+      throw isUnsent ? refused(t('app.request-failed')) : failure
     })
     sent = copy(after)
     try {
@@ -81,7 +81,7 @@ export function savingChanges<T>({ loaded, read, lay, write }: Saving<T>) {
         throw failure
       }
       await readNow()
-      if (before !== sent) throw new ApiFailure({ code: 999, msg: t('app.not-sent') })
+      if (before !== sent) throw refused(t('app.not-sent'))
       return { msg: t('app.has-arrived'), data: undefined }
     }
   }

@@ -59,6 +59,11 @@ export class ApiFailure {
 /** The back end wants to be asked again by someone who has read its question. */
 export const IN_DOUBT = 4000
 
+/** What a service throws where it sees by itself that something can't be done. Without a reason, the page finds words. */
+export const refused = (reason = '') => new ApiFailure({ code: 1000, msg: reason })
+/** What it throws where only the user can decide: he is asked, and the work sent again with his yes. */
+export const inDoubt = (question: string) => new ApiFailure({ code: IN_DOUBT, msg: question })
+
 /** No answer came back, so that the work may have been done all the same. */
 export const isUnanswered = (failure: unknown) => failure instanceof ApiFailure && !failure.code
 /** The back end has answered that it won't. */

@@ -1,7 +1,7 @@
 import { topPage } from '@/screen/page-stack'
 import type { Send } from './action'
 import { handOver, readHandOver, type HandOver } from './hand-over'
-import { ApiFailure, IN_DOUBT, isUnanswered, type Answer } from './http'
+import { inDoubt, isUnanswered, type Answer } from './http'
 import { t } from './translation'
 
 /** Until then the first request may still be under way. */
@@ -48,7 +48,7 @@ export function sendingOnce(
     begin()
     try {
       await look?.(isSure)
-      if (isDoubtful) throw new ApiFailure({ code: IN_DOUBT, msg: t('app.send-again') })
+      if (isDoubtful) throw inDoubt(t('app.send-again'))
     } catch (failure) {
       // Nothing was sent. What got lost before may still arrive.
       keep(before)

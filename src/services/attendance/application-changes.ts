@@ -4,7 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import { ApiFailure, get, nothingIfRefused, post } from '@/core/http'
+import { get, nothingIfRefused, post, refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { sendingOnce } from '@/core/sending-once'
@@ -81,7 +81,7 @@ export function decision(
   async function look() {
     if (!(await isDecided(application))) return
     void reload()
-    throw new ApiFailure({ code: 1000, msg: t('onboarding.decided') })
+    throw refused(t('onboarding.decided'))
   }
   function decide() {
     if (memo === undefined) return post(`${PATH}/audit`, { id, status: isAgreed ? '3' : '4' })

@@ -1,6 +1,6 @@
 /** Saving an attendance group that others may have changed since it was loaded, and that must not be there twice. */
 import { layChanges, layList, savingChanges, savingNew } from '@/core/changes'
-import { ApiFailure } from '@/core/http'
+import { refused } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -28,7 +28,7 @@ function bodyOf(group: AttendanceRule): GroupBody {
 /** Says so where there is no such group. */
 export async function getEditedGroup(id: Id): Promise<AttendanceRule> {
   const group = await loadGroup(id)
-  if (!group) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+  if (!group) throw refused(t('app.already-deleted'))
   return group
 }
 

@@ -6,7 +6,7 @@ import dayjs from 'dayjs'
 import type { Work } from '@/core/action'
 import { layChanges, layList, savingChanges, savingNew } from '@/core/changes'
 import { wholeDays } from '@/core/dates'
-import { ApiFailure } from '@/core/http'
+import { refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -30,7 +30,7 @@ export async function listRules(): Promise<AttendanceRule[]> {
 
 export async function getRule(id: Id): Promise<AttendanceRule> {
   const rule = await getGroup(id)
-  if (!rule) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+  if (!rule) throw refused(t('app.already-deleted'))
   return { ...rule, sync_holiday: isOn(rule.sync_holiday) ? 1 : 0 }
 }
 

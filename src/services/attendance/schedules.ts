@@ -5,7 +5,7 @@
 import type { Work } from '@/core/action'
 import type { Month } from '@/core/dates'
 import { handOver } from '@/core/hand-over'
-import { ApiFailure, IN_DOUBT, isUnanswered, nothingIfRefused, post, type Answer } from '@/core/http'
+import { inDoubt, isUnanswered, nothingIfRefused, post, refused, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -103,7 +103,7 @@ export function batchPlanning(plan: PaibanListBody): Work {
   return {
     async send(isSure) {
       const reasons = isSure ? [] : await checkSchedules(plan)
-      if (reasons.length) throw new ApiFailure({ code: IN_DOUBT, msg: reasons.join('\n') })
+      if (reasons.length) throw inDoubt(reasons.join('\n'))
       const answer = await saying(post(`${PATH}/batch-paiban`, plan), t('attendance.batch-schedule-success'))
       tellSchedule()
       return answer
@@ -144,7 +144,7 @@ export async function saveStaffPaiban(
   { ruleId, staffId, date, code }: DayPlan,
   isSure = false,
 ): Promise<Answer<Schedule>> {
-  if (!code) throw new ApiFailure({ code: 999, msg: t('attendance.invalid-schedule-data') })
+  if (!code) throw refused(t('attendance.invalid-schedule-data'))
   const [year, month, dd] = date.split('-').map(Number) as [number, number, number]
   const read = () => getStaffMonth(staffId, { year, month })
   const stored = await read().catch(notSent)
@@ -163,9 +163,9 @@ export async function saveStaffPaiban(
   const found = isSure ? [] : await check(days)
   const known = found.length && others.length ? await check(others) : []
   const reasons = found.filter((reason) => !known.includes(reason))
-  if (reasons.length) throw new ApiFailure({ code: 999, msg: reasons.join('\n') })
+  if (reasons.length) throw refused(reasons.join('\n'))
   const doubts = found.length ? await check([day]) : []
-  if (doubts.length) throw new ApiFailure({ code: IN_DOUBT, msg: doubts.join('\n') })
+  if (doubts.length) throw inDoubt(doubts.join('\n'))
 
   try {
     const { msg } = await saying(
@@ -178,12 +178,12 @@ export async function saveStaffPaiban(
     if (!isUnanswered(failure)) throw failure
     // Without an answer, only the record can tell.
     const now = await read()
-    if (codeOn(daysOf(now), dd) !== String(code)) throw new ApiFailure({ code: 999, msg: t('app.not-sent') })
+    if (codeOn(daysOf(now), dd) !== String(code)) throw refused(t('app.not-sent'))
     return { msg: t('app.has-arrived'), data: now! }
   }
 }
 
 /** Nothing was stored, so that a request without an answer leaves no doubt. */
 function notSent(failure: unknown): never {
-  throw isUnanswered(failure) ? new ApiFailure({ code: 999, msg: t('app.request-failed') }) : failure
+  throw isUnanswered(failure) ? refused(t('app.request-failed')) : failure
 }

@@ -1,6 +1,6 @@
 /** Shifts: named patterns of a working day, which schedules and attendance groups refer to. */
 import { layChanges, savingChanges, savingNew } from '@/core/changes'
-import { ApiFailure, get, post } from '@/core/http'
+import { get, post, refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -65,7 +65,7 @@ export function savingShift(shift: Shift) {
   const { id, bh } = shift
   async function read() {
     const now = await getShift(id)
-    if (!now) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+    if (!now) throw refused(t('app.already-deleted'))
     return draftOf(now)
   }
   return savingChanges({

@@ -2,7 +2,7 @@
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
 import { layChanges, savingChanges } from '@/core/changes'
-import { ApiFailure, get, post, type Answer } from '@/core/http'
+import { get, post, refused, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { sendingOnce } from '@/core/sending-once'
@@ -89,7 +89,7 @@ export const mealAddition = (form: MealDraft) =>
 export function saveMeal(listed: Meal, form: MealDraft) {
   async function read(): Promise<MealDraft> {
     const meal = (await allMeals()).find(({ id }) => sameId(id, listed.id))
-    if (!meal) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+    if (!meal) throw refused(t('app.already-deleted'))
     return asTyped(meal)
   }
   const write = (meal: MealDraft) => saying(post(`${MEALS}/edit`, meal))

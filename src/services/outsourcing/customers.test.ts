@@ -17,5 +17,5 @@ it('finds a new customer again whose empty texts the back end keeps as none', as
 
 it('says that a customer was deleted while it was being changed', async () => {
   get.mockResolvedValue({ data: null })
-  await expect(savingCustomer(5, customer)({ ...customer, phone: '2' })).rejects.toMatchObject({ code: 999 })
+  await expect(savingCustomer(5, customer)({ ...customer, phone: '2' })).rejects.toMatchObject({ code: 1000 })
 })

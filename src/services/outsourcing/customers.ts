@@ -2,7 +2,7 @@
 import type { Work } from '@/core/action'
 import { layChanges, savingChanges, savingNew } from '@/core/changes'
 import { areGone } from '@/core/find-by-ids'
-import { ApiFailure, get, post } from '@/core/http'
+import { get, post, refused } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -101,7 +101,7 @@ export const savingCustomer = (id: Id, loaded: CustomerDraft) =>
     loaded,
     async read() {
       const now = await getCustomer(id)
-      if (!now) throw new ApiFailure({ code: 999, msg: t('app.already-deleted') })
+      if (!now) throw refused(t('app.already-deleted'))
       return draftOf(now)
     },
     lay: (before, after, now) => layChanges(before, after, now, { address: layChanges }),

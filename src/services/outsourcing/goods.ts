@@ -4,7 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { attempt, type Attempt } from '@/core/attempt'
-import { ApiFailure, get, post } from '@/core/http'
+import { get, post, refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
@@ -42,7 +42,7 @@ export function movement({ order, send, haveMoved, ...moved }: Movement): Work {
     async look() {
       if ((await haveMoved()) === false) return haveMoved
       await moved.reload()
-      throw new ApiFailure({ code: 1000, msg: t('outgoing.goods-moved') })
+      throw refused(t('outgoing.goods-moved'))
     },
     send: async () =>
       successOf(await send(), { done: t('salary.Operation-successful'), failed: t('salary.Operation-failed') }),

@@ -1,6 +1,6 @@
 /** Orders that other companies send to this one: their lists, and accepting them or giving them back, once each. */
 import type { Work } from '@/core/action'
-import { ApiFailure } from '@/core/http'
+import { refused } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { usePagedList } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -72,7 +72,7 @@ export const acceptance = (id: Id) =>
     async send() {
       const { status, isAccepted } = await stateOf(id)
       if (isAccepted) return ALREADY_DONE
-      if (status !== ToAccept) throw new ApiFailure({ code: 1000, msg: t('outgoing.withdrawn-meanwhile') })
+      if (status !== ToAccept) throw refused(t('outgoing.withdrawn-meanwhile'))
       return successOf(await moveOutgoingOrder('receive', id), { failed: t('outgoing.Order-accepted-error') })
     },
     arrived: async () => (await stateOf(id)).isAccepted,
@@ -84,9 +84,8 @@ export const givingBack = (id: Id): Work => ({
   async send() {
     const { order, status, isAccepted } = await stateOf(id)
     if (!isAccepted) return ALREADY_DONE
-    if (isDeliveredOrPaid(order)) throw new ApiFailure({ code: 1000, msg: t('outgoing.delivered-or-paid') })
-    if (status !== Accepted || Number(order.step) > 0)
-      throw new ApiFailure({ code: 1000, msg: t('outgoing.begun-meanwhile') })
+    if (isDeliveredOrPaid(order)) throw refused(t('outgoing.delivered-or-paid'))
+    if (status !== Accepted || Number(order.step) > 0) throw refused(t('outgoing.begun-meanwhile'))
     return successOf(await moveOutgoingOrder('cancelReceive', id), { failed: t('outgoing.Cancel-order-error') })
   },
   arrived: async () => !(await stateOf(id)).isAccepted,

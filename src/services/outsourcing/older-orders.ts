@@ -2,7 +2,7 @@
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
 import type { HandOver } from '@/core/hand-over'
-import { ApiFailure, get, IN_DOUBT, post, type Answer } from '@/core/http'
+import { get, inDoubt, post, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { perPage } from '@/core/per-page'
@@ -113,7 +113,7 @@ export function olderPayment({ id, update_time }: OlderOrder, payment: OlderPaym
     last.sent = undefined
     const now = await readSettled()
     if (!isSure && now !== undefined && now !== update_time) {
-      throw new ApiFailure({ code: IN_DOUBT, msg: t('outgoing.settled-meanwhile') })
+      throw inDoubt(t('outgoing.settled-meanwhile'))
     }
     last.settledBefore = now
   }

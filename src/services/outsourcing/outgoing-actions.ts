@@ -1,6 +1,6 @@
 /** What a sender does with an outgoing order, and when. */
 import type { Work } from '@/core/action'
-import { ApiFailure } from '@/core/http'
+import { refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
@@ -48,7 +48,7 @@ async function statusOf(id: Id) {
 export const release = ({ id }: OutgoingOrder): Work => ({
   async send() {
     const status = await statusOf(id)
-    if (status === Cancelled) throw new ApiFailure({ code: 1000, msg: t('outgoing.closed-meanwhile') })
+    if (status === Cancelled) throw refused(t('outgoing.closed-meanwhile'))
     if (status > ToRelease) return { msg: '', data: undefined }
     return successOf(await moveOutgoingOrder('release', id), { failed: t('outgoing.outsourced-fail') })
   },
@@ -61,7 +61,7 @@ export const cancellation = ({ id }: OutgoingOrder): Work => ({
   async send() {
     const status = await statusOf(id)
     if (status === Cancelled) return { msg: t('app.has-arrived'), data: undefined }
-    if (status >= Accepted) throw new ApiFailure({ code: 1000, msg: t('outgoing.accepted-meanwhile') })
+    if (status >= Accepted) throw refused(t('outgoing.accepted-meanwhile'))
     const [done, failed] = [t('outgoing.Cancelled'), t('app.request-failed')]
     return successOf(await deleteOutgoingOrder(id), { done, failed })
   },

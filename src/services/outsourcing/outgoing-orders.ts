@@ -4,7 +4,7 @@
  * changes, settlement logs and the rows of one company's settlement it is the other way round.
  */
 import { askTwice } from '@/core/ask-twice'
-import { ApiFailure, get, post, type Answer, type Rows } from '@/core/http'
+import { get, post, refused, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
@@ -197,7 +197,7 @@ export const getOrderWithBundles = async (id: Id) => withBundles(await getOutgoi
 /** An answer without bundles, which isn't the same as one with none, says nothing of an order's goods. */
 export function withBundles<Order extends OutgoingOrder>(order: Order): Order {
   if (Array.isArray(order?.gongfeis)) return order
-  throw new ApiFailure({ code: 1000, msg: order ? t('salary.Failed-to-retrieve-data') : t('app.already-deleted') })
+  throw refused(order ? t('salary.Failed-to-retrieve-data') : t('app.already-deleted'))
 }
 
 /** The order with all bundles that it could hold, those on it `selected`. */
@@ -240,7 +240,7 @@ export function editOutgoingOrder(draft: OutgoingOrderDraft | OutgoingOrder) {
 /** An empty answer doesn't say that anything was done. */
 export function successOf(answer: Answer<unknown>, { done = '', failed = '' } = {}) {
   if (answer.code === 200) return { ...answer, msg: answer.msg || done }
-  throw new ApiFailure({ code: 1000, msg: answer.msg || failed })
+  throw refused(answer.msg || failed)
 }
 
 /** The steps that move an order on, or back. */

@@ -4,7 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { handOver, readHandOver, type HandOver } from '@/core/hand-over'
-import { ApiFailure, IN_DOUBT, isRefusal, nothingIfRefused, post } from '@/core/http'
+import { inDoubt, isRefusal, nothingIfRefused, post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
 import { sendingOnce } from '@/core/sending-once'
@@ -155,7 +155,7 @@ export function settlement(payments: Payment[], reload: () => unknown): Work {
     // From now on the user knows.
     keep(payments, () => undefined)
     void reload()
-    throw new ApiFailure({ code: IN_DOUBT, msg })
+    throw inDoubt(msg)
   }
 
   async function pay() {

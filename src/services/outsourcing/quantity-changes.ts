@@ -4,7 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import { ApiFailure, post, type Answer } from '@/core/http'
+import { post, refused, type Answer } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
@@ -107,7 +107,7 @@ function ending({ id, outgoing_desk_no }: QuantityChange, { side, isDone, send, 
     async send() {
       if (((await statusNow()) ?? ChangeStatus.Waiting) === ChangeStatus.Waiting) return successOf(await send())
       void reload()
-      throw new ApiFailure({ code: 1000, msg: t('outgoing.change-num-decided') })
+      throw refused(t('outgoing.change-num-decided'))
     },
     async arrived() {
       const status = await statusNow()

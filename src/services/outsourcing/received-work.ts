@@ -4,7 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { savingChanges } from '@/core/changes'
-import { ApiFailure, get } from '@/core/http'
+import { get, refused } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
 import { findRows } from '@/core/paged-list'
@@ -39,7 +39,7 @@ async function getReceivedWork(outgoingOrderId: Id) {
 async function getStyleToSetUp(id: Id) {
   const { rows } = await findRows(stylesPage, { ...firstRows(), filter: { recycle_bin: 0, id } })
   if (rows[0]) return rows[0]
-  throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+  throw refused(t('app.already-deleted'))
 }
 
 /** What a set-up begins with. */

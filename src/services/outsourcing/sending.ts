@@ -2,7 +2,7 @@
 import type { Work } from '@/core/action'
 import { attempt } from '@/core/attempt'
 import { savingChanges } from '@/core/changes'
-import { ApiFailure, get } from '@/core/http'
+import { get, refused } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import type { FullOrder } from '@/services/orders/orders'
@@ -48,7 +48,7 @@ export type SendableOrder = Offer & Pick<FullOrder, 'id' | 'style_id' | 'desk_no
 /** A cutting order by its id or, without one, by the ticket of one of its bundles. */
 export async function getOrderToSend(id: Id, gongfei_no: string): Promise<SendableOrder> {
   const { data } = await get<SendableOrder | null>('/garment/product/orders/selectOutgoing', { id, gongfei_no })
-  if (!data?.gongfeis || !data.colors || !data.dimensions) throw new ApiFailure({ code: 1000 })
+  if (!data?.gongfeis || !data.colors || !data.dimensions) throw refused()
   const gongfeis = data.gongfeis.map(({ id, ...bundle }) => ({ ...bundle, origin_gongfei_id: id! }))
   return { ...data, process: data.process ?? [], gongfeis }
 }
@@ -72,7 +72,7 @@ export function orderAddition(
       if (free(now) !== before) {
         const processes = takenText(now, sent)
         onChanged(now)
-        throw new ApiFailure({ code: 1000, msg: goneText(processes) })
+        throw refused(goneText(processes))
       }
       return async () => tickedBundles(await read(), sent).every((bundle) => isGone(bundle, sent))
     },
@@ -194,12 +194,12 @@ export function savingOrder(order: OutgoingOrder & Offer) {
     lay: layForm,
     async write(form) {
       if (Number(now.outgoing_status) >= OutgoingStatus.Accepted) {
-        throw new ApiFailure({ code: 1000, msg: t('outgoing.closed-meanwhile') })
+        throw refused(t('outgoing.closed-meanwhile'))
       }
       const gone = tickedBundles(now, form).filter((bundle) => !canGoOut(bundle, form.outgoing_type))
       if (gone.length) {
         const bundles = gone.map(({ bundle_num }) => bundle_num).join('、')
-        throw new ApiFailure({ code: 1000, msg: t('outgoing.bundles-already-sent', { bundles }) })
+        throw refused(t('outgoing.bundles-already-sent', { bundles }))
       }
       return editOutgoingOrder(changedOrder(now, form))
     },

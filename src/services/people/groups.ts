@@ -1,7 +1,7 @@
 /** Departments and positions: what people belong to. Both are kept in the same way, and allow things to their members. */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import { ApiFailure, get, post } from '@/core/http'
+import { get, post, refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import type { ListAddress } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
@@ -14,7 +14,7 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
   }
   async function read(id: Id): Promise<Group> {
     const { data } = await get<Group | null>(`${path}/get`, { id })
-    if (!data) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+    if (!data) throw refused(t('app.already-deleted'))
     return data
   }
   /** Replaces the record. What has been changed since it was read comes back with it: read it anew before. */

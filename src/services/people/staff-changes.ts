@@ -1,6 +1,6 @@
 /** Taking people on, moving them between departments and positions, and showing them to the phone app. */
 import type { Work } from '@/core/action'
-import { ApiFailure, isRefusal, post, type Answer } from '@/core/http'
+import { isRefusal, post, refused, type Answer } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { t } from '@/core/translation'
 import { findStaff, getStaff, LoginStatus, staffNamed, type Staff } from './staff'
@@ -70,7 +70,7 @@ function decision(id: number, outcome: Outcome, send: () => Promise<Answer<unkno
     async send() {
       if (!isDecided((await readApplicant(id)).status)) return send()
       void reload()
-      throw new ApiFailure({ code: 1000, msg: t('onboarding.decided') })
+      throw refused(t('onboarding.decided'))
     },
     async arrived() {
       const { status, position } = await readApplicant(id)

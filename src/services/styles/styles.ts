@@ -1,7 +1,7 @@
 /** Styles: the garment models of the factory, each with its colours, its sizes and the processes that sew it. */
 import type { Work } from '@/core/action'
 import { areGone } from '@/core/find-by-ids'
-import { ApiFailure, get, isRefusal, post, type Rows } from '@/core/http'
+import { get, isRefusal, post, refused, type Rows } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { listAt } from '@/core/paged-list'
@@ -125,7 +125,7 @@ const isStyleGone = (id: Id) =>
 /** A style that is about to be changed: somebody else may have deleted it meanwhile. */
 export async function getLiveStyle(id: Id): Promise<Style> {
   const style = await getStyle(id)
-  if (!style) throw new ApiFailure({ code: 999, msg: t('app.already-deleted') })
+  if (!style) throw refused(t('app.already-deleted'))
   return style
 }
 

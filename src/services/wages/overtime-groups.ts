@@ -1,7 +1,7 @@
 /** Overtime wages: what an hour of overtime brings, for each type of job and the people who do it. */
 import type { Work } from '@/core/action'
 import { layChanges, layList, savingChanges, savingNew } from '@/core/changes'
-import { ApiClient, ApiFailure, get, post } from '@/core/http'
+import { ApiClient, get, post, refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { firstRows } from '@/core/list-query'
 import { decimalNumber } from '@/core/numbers'
@@ -42,7 +42,7 @@ export const overtimeGroupsPage = listAt<OvertimeWageGroup>(`${PATH}/page`)
 
 export async function getOvertimeGroup(id: Id): Promise<GroupDraft> {
   const { data } = await get<GroupWithStaff | null>(`${PATH}/get`, { id })
-  if (!data) throw new ApiFailure({ code: 1000, msg: t('app.already-deleted') })
+  if (!data) throw refused(t('app.already-deleted'))
   return draftOf(data)
 }
 

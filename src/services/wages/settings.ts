@@ -1,6 +1,6 @@
 /** What is set for a person beside piece work: basic pay, bonuses and items of the factory's own. */
 import { savingChanges } from '@/core/changes'
-import { ApiFailure, get, isUnanswered, post, type Answer } from '@/core/http'
+import { get, isUnanswered, post, refused, type Answer } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { decimalNumber } from '@/core/numbers'
 import { findRows, listAt } from '@/core/paged-list'
@@ -151,7 +151,7 @@ export const wageSaver = (staffId: Id, loaded: WageDraft, find = getWageSetting)
 
 /** Sets the same for several people, one after the other, up to the first failure. It can be sent again. */
 export async function setWages(staffIds: Id[], draft: WageDraft) {
-  if (!staffIds.length) throw new ApiFailure({ code: 1000, msg: t('salary.Select-employees') })
+  if (!staffIds.length) throw refused(t('salary.Select-employees'))
   // What is typed meanwhile reaches nobody.
   const sent: WageDraft = JSON.parse(JSON.stringify(draft))
   let answer: Answer<unknown>
@@ -165,6 +165,6 @@ async function findOut(failure: unknown, staffId: Id, draft: WageDraft): Promise
   const now = await readLike(draft, staffId)
   const inShort = ({ remark, items }: WageDraft) =>
     JSON.stringify([remark, ...items.map(({ fixed, name, wage }) => [fixed ?? name, numberOf(wage)])])
-  if (inShort(now) !== inShort(draft)) throw new ApiFailure({ code: 999, msg: t('app.not-sent') })
+  if (inShort(now) !== inShort(draft)) throw refused(t('app.not-sent'))
   return { msg: t('app.has-arrived'), data: undefined }
 }

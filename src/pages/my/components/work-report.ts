@@ -1,7 +1,7 @@
 /** Reports work on a ticket once, also where the answer gets lost on its way. */
 import type { Work } from '@/core/action'
 import { readHandOver } from '@/core/hand-over'
-import { ApiFailure } from '@/core/http'
+import { refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { isUnderWay, sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
@@ -64,7 +64,7 @@ export function useWorkReport(load: () => Promise<unknown>, startAnew: () => voi
       // Nobody can tell whose work it was: another tap alone must not report the same again.
       await load()
       startAnew()
-      throw new ApiFailure({ code: 1000, msg: t('scan.earlier-report', { num }) })
+      throw refused(t('scan.earlier-report', { num }))
     }
 
     return {
