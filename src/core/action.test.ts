@@ -32,7 +32,7 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
   const taps: boolean[] = []
   vi.useFakeTimers()
   for (let tap = 0; tap < results.length; tap++) {
-    const work = act({ send, arrived })
+    const work = act({ about: 1, send, arrived })
     await vi.advanceTimersByTimeAsync(3000)
     taps.push(await work)
   }
@@ -43,8 +43,25 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
 
 it('says why, when what has arrived can’t be changed any more', async () => {
   const refusal = new ApiFailure({ code: 1001, msg: 'This name is taken' })
-  await act({ send: () => Promise.reject(LOST), arrived: () => Promise.reject(refusal) })
+  await act({ about: 1, send: () => Promise.reject(LOST), arrived: () => Promise.reject(refusal) })
   expect(document.querySelector('.toast p:last-child')!.textContent).toBe('This name is taken')
+})
+
+it('lets other work out while one is looked for whose answer got lost', async () => {
+  vi.useFakeTimers()
+  const sent: string[] = []
+  function lock(about: string) {
+    const send = () => (sent.push(about) === 1 ? Promise.reject(LOST) : Promise.resolve({ msg: '', data: undefined }))
+    return act({ about, send, arrived: async () => false })
+  }
+  await lock('order 5')
+  void lock('order 5')
+  void lock('order 6')
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(sent).toEqual(['order 5', 'order 6'])
+  await vi.advanceTimersByTimeAsync(1000)
+  vi.useRealTimers()
+  expect(sent).toEqual(['order 5', 'order 6', 'order 5'])
 })
 
 it('takes no tap for the next row when that has only just moved up', async () => {

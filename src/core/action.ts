@@ -61,8 +61,12 @@ export interface Work {
    * what has arrived, this gives the words that tell him so.
    */
   arrived?: () => Promise<boolean | string | undefined>
-  /** Which of several works of a page this is, such as the id of a row. */
-  about?: Id
+  /**
+   * By what its page knows it again: what got lost is looked for before the next work of the same name. A form has one,
+   * whatever is typed or ticked since: too narrow a name sends things twice. A status, a removal and the like have their
+   * kind and ids: too wide a name holds up other work.
+   */
+  about: Id
 }
 
 /** Says why a request has failed, unless the client has said it already. */
@@ -136,7 +140,7 @@ export async function act(work: Send | Work, options: ActionOptions = {}): Promi
   return isDone
 }
 
-const nameOf = (work: Send | Work) => String(('about' in work && work.about) || '')
+const nameOf = (work: Send | Work) => (typeof work === 'function' ? '' : String(work.about))
 
 async function perform(work: Send | Work, options: ActionOptions): Promise<boolean> {
   const { send, arrived } = typeof work === 'function' ? { send: work } : work

@@ -9,9 +9,9 @@ import { t } from './translation'
 export type Verdict = boolean | undefined
 
 export interface Attempt {
-  /** Which of several works of a page this is. */
-  about?: Id
-  /** By what all pages of the phone know it, such as "pay 12" for each order that is paid. */
+  /** By what its page knows it again, as `Work` says. */
+  about: Id
+  /** By what all pages of the phone know the money, goods or hours that it moves, such as "pay 12" for each order. */
   works: string[]
   /** What the user wants. What has arrived of an earlier try may be something else. */
   wish: unknown

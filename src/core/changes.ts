@@ -103,6 +103,7 @@ export function savingNew<T>({ write, find }: Adding<T>) {
   return (draft: T): Work => {
     const last = lastTry()
     return {
+      about: 'new',
       send() {
         last.sent = copy(draft)
         last.saveChanges = undefined

@@ -112,6 +112,7 @@ export function decision(
 
 /** An approver may have been faster. */
 export const withdrawal = (id: number): Work => ({
+  about: `withdraw ${id}`,
   send: () => saying(post(`${PATH}/cancel`, { id })),
   async arrived() {
     const now = await getApplication(id)

@@ -113,6 +113,7 @@ export async function getMonthLock({ year, month }: Month): Promise<MonthLock> {
 
 /** Freezes a month, or lets it be changed again. */
 export const freezing = ({ year, month }: Month, isFrozen: boolean): Work => ({
+  about: `freeze ${year}-${month}`,
   // The numbers for what is wanted aren't those of the lock.
   send: () => post(`${PATH}/switch_lock_status`, { year, month, status: isFrozen ? 1 : 2 }),
   arrived: async () => ((await getMonthLock({ year, month })) === MonthLock.Frozen) === isFrozen,

@@ -101,6 +101,7 @@ export function batchPlanning(plan: PaibanListBody): Work {
   const tellSchedule = () => handOver('shiftPlanBatchRefresh', { year, month })
 
   return {
+    about: 'schedule',
     async send(isSure) {
       const reasons = isSure ? [] : await checkSchedules(plan)
       if (reasons.length) throw inDoubt(reasons.join('\n'))

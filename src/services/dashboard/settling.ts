@@ -75,6 +75,7 @@ export function employeeSettlement(
     settle_ids: wait_settle_ids ?? [],
   }))
   return attempt({
+    about: 'settlement',
     works: people.map(({ employ_id }) => `settle ${employ_id}`),
     wish: wait_settles,
     look: async () => async () => areSettled(wait_settles, await findAll()),

@@ -53,6 +53,6 @@ export function usePublishing() {
       if (!known) return undefined
       return JSON.stringify(sent) === JSON.stringify(notice) || t('announcement.published-before')
     }
-    return { send, arrived }
+    return { about: 'notice', send, arrived }
   }
 }

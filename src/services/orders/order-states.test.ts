@@ -33,3 +33,8 @@ it.each([
   listed([8], bin, [8], bin)
   expect([await removal([6]).arrived!(), await removal([7]).arrived!()]).toEqual([true, false])
 })
+
+it('doesn’t destroy what is on its way to the bin when one more is ticked', () => {
+  // So the second tap waits until it is plain what has become of the first.
+  expect(orderBinning([6, 7]).about).toBe(orderBinning([6]).about)
+})

@@ -9,6 +9,7 @@ import type { OrderStatus } from './codes'
 import { ordersPage } from './orders'
 
 export const statusChange = (ids: number[], status: OrderStatus): Work => ({
+  about: `status ${ids}`,
   send: () => post('/garment/product/orders/changeStatus', { id: ids.join(','), status, field: 'orders_status' }),
   async arrived() {
     return (await findByIds(ordersPage, ids))?.every(({ orders_status }) => Number(orders_status) === status)
@@ -33,6 +34,8 @@ const haveLeftBin = async (ids: number[]) => !(await only('binned', ids)).length
  * so those that somebody else has deleted meanwhile are left alone.
  */
 export const orderBinning = (ids: number[]): Work => ({
+  // Whichever they are: with one order more, the first ones would be destroyed while they are on their way to the bin.
+  about: 'binning',
   async send() {
     const live = await only('live', ids)
     if (!live.length) return { msg: t('app.already-deleted'), data: undefined }
@@ -43,6 +46,7 @@ export const orderBinning = (ids: number[]): Work => ({
 
 /** Takes orders back out of the recycle bin. */
 export const orderRecovery = (ids: number[]): Work => ({
+  about: `recovery ${ids}`,
   send: () => post('/garment/product/orders/recover', { ids }),
   arrived: () => haveLeftBin(ids),
 })

@@ -82,6 +82,7 @@ export function markTickets(ids: number[], isDone: boolean) {
 
 /** The same, for pages that don't list the tickets themselves. */
 export const ticketMarking = (ids: number[], isDone: boolean): Work => ({
+  about: `mark ${ids}`,
   send: () => markTickets(ids, isDone),
   arrived: async () => (await findByIds(ticketsPage, ids))?.every((ticket) => isFinished(ticket) === isDone),
 })

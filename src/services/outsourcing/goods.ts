@@ -38,6 +38,7 @@ interface Movement extends Pick<Attempt, 'works' | 'wish' | 'send'> {
 /** Moves bundles on, if they are as the user saw them. */
 export function movement({ order, send, haveMoved, ...moved }: Movement): Work {
   const work = attempt({
+    about: 'bundles',
     ...moved,
     async look() {
       if ((await haveMoved()) === false) return haveMoved

@@ -77,6 +77,7 @@ export async function getOlderOrder(id: Id) {
 
 /** Confirms that the quantities of an order are right. */
 export const orderCheck = ({ id, check_time }: OlderOrder): Work => ({
+  about: `check ${id}`,
   send: () => post('garment/outgoing/orders/check', { id }),
   arrived: async () => (await getOlderOrder(id)).check_time !== check_time,
 })
@@ -122,6 +123,7 @@ export function olderPayment({ id, update_time }: OlderOrder, payment: OlderPaym
     return post('garment/outgoing/orders/settle', { ...payment, id })
   }
   return {
+    about: 'payment',
     send: sendingOnce([`pay older order ${id}`], pay, look),
     async arrived() {
       // Without an answer to the first question nothing was sent.

@@ -134,6 +134,7 @@ export const processSync = (
   styleId: Id,
   { process }: Pick<ProcessTable, 'process'>,
 ): Work => ({
+  about: 'processes',
   send: (isSure) => syncProcesses([orderId], styleId, isSure),
   async arrived() {
     const rows = (await getReceivedWork(outgoingOrderId))?.receive_order?.process ?? []

@@ -65,6 +65,7 @@ export function orderAddition(
   const before = free(order)
   const read = () => getOrderToSend(order.id, '')
   return attempt({
+    about: 'order',
     works: draft.gongfeis.map(({ origin_gongfei_id }) => `send out ${origin_gongfei_id}`),
     wish: draft,
     async look() {
@@ -204,7 +205,7 @@ export function savingOrder(order: OutgoingOrder & Offer) {
       return editOutgoingOrder(changedOrder(now, form))
     },
   })
-  return (form: OutgoingForm) => tellingLists(order.id, { send: () => save(form) })
+  return (form: OutgoingForm) => tellingLists(order.id, { about: 'order', send: () => save(form) })
 }
 
 export function changedOrder(order: OutgoingOrder & Offer, form: OutgoingForm): OutgoingOrderDraft {

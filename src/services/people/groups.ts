@@ -39,6 +39,7 @@ function groupsAt<Group extends Department | Position>(path: string, page: ListA
 
     /** Changes only the name, and leaves the permissions as they are now. */
     renaming: (id: Id, name: string): Work => ({
+      about: `rename ${id}`,
       send: async () => edit({ ...(await read(id)), name }),
       arrived: async () => (await read(id)).name === name,
     }),

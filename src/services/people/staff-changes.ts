@@ -35,6 +35,7 @@ function change(field: Field, people: Id, status: Id) {
 
 /** Gives all of these people one position, or puts them into one department. */
 export const staffMove = (field: 'pos_id' | 'dep_id', ids: Id[], target: Id): Work => ({
+  about: `${field} ${ids}`,
   send: () => change(field, ids.join(','), target),
   async arrived() {
     const { rows } = await findStaff({ filter: { [field]: target }, pageNo: 1, pageSize: 9999 })

@@ -47,6 +47,7 @@ const waiting = async () =>
  */
 export function commissionWithdrawal(payee: Payee, reload: () => unknown): Work {
   return attempt({
+    about: 'withdrawal',
     works: ['withdraw commission'],
     wish: payee,
     async look() {

@@ -41,11 +41,13 @@ export type Dictionary = 'name' | 'dimension' | 'part' | 'color' | 'category'
 export const dictionaryPage = (kind: Dictionary) => listAt<Group>(`/garment/style/${kind}/page`)
 
 export const entryAddition = (kind: Dictionary, entry: { name: string; pid?: number }): Work => ({
+  about: `new ${kind}`,
   send: () => post(`/garment/style/${kind}/create`, entry),
   arrived: () => has(kind, ({ name }) => name === entry.name),
 })
 
 export const entryRemoval = (kind: Dictionary, { id }: NamedEntry): Work => ({
+  about: `delete ${kind} ${id}`,
   send: () => post(`/garment/style/${kind}/del`, { ids: id }),
   arrived: async () => !(await has(kind, (entry) => entry.id === id)),
 })

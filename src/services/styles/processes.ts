@@ -335,6 +335,7 @@ export const historyPage = listAt<ProcessHistoryEntry>('/garment/style/process/h
 
 /** Deletes the whole history, which consists of these entries. */
 export const historyRemoval = (entries: ProcessHistoryEntry[]): Work => ({
+  about: 'history',
   send: () => post('/garment/style/process/history/del', { ids: entries.map(({ id }) => id).join(',') }),
   arrived: async () => !(await everyRow(historyPage)).length,
 })

@@ -47,6 +47,7 @@ type NewSample = Pick<SampleGarment, 'orders_id' | 'style_id' | 'colors' | 'dime
 
 /** Nothing tells these samples from others like them: after a lost answer the user decides. */
 export const sampleAddition = (sample: NewSample): Work => ({
+  about: 'sample',
   send: () => post('/garment/sample/info/create', sample),
   arrived: async () => undefined,
 })

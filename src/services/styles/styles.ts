@@ -131,6 +131,7 @@ export async function getLiveStyle(id: Id): Promise<Style> {
 
 /** Nothing tells a new style from another like it: after a lost answer the user decides. */
 export const styleAddition = (style: Partial<Style>): Work => ({
+  about: 'style',
   send: () => post('/garment/style/info/create', style),
   arrived: async () => undefined,
 })

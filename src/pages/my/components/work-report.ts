@@ -68,6 +68,7 @@ export function useWorkReport(load: () => Promise<unknown>, startAnew: () => voi
     }
 
     return {
+      about: 'report',
       send: sendingOnce(
         works,
         () => {

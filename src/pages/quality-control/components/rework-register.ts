@@ -51,7 +51,7 @@ export function useReworkRegister({ gongfei_id, step_no }: Pick<ReworkDraft, 'go
       known?.push(found[0]!.id)
       return t('quality.registered-before')
     }
-    if (!(await act({ send, arrived }))) return
+    if (!(await act({ about: 'rework', send, arrived }))) return
     id ??= (await findSent().catch(() => undefined))?.[0]?.id
     if (id !== undefined) known?.push(id)
     return { id }
