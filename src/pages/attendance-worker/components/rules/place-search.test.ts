@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { LoadedMap } from '@/services/map/locate'
 import type { FoundPlace } from '@/services/map/places'
 import type { Point } from '@/services/map/requests'
-import { onPage } from '../../../../tests/page'
+import { onPage } from '../../../../../tests/page'
 import { usePlaceSearch } from './place-search'
 
 const { findPosition, findPlaces, describePlace } = vi.hoisted(() => ({

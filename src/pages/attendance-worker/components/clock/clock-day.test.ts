@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ApiFailure } from '@/core/http'
 import { emit, topPage } from '@/screen/page-stack'
 import type { ClockRecord } from '@/services/attendance/days'
-import { onPage } from '../../../../tests/page'
+import { onPage } from '../../../../../tests/page'
 import { useClockDay } from './clock-day'
 
 const { get, post, confirm, say } = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn(), confirm: vi.fn(), say: vi.fn() }))

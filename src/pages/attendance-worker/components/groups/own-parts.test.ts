@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Page } from '@/screen/page-stack'
 import { storedParts } from '@/services/attendance/group-parts'
-import { onPage } from '../../../../tests/page'
+import { onPage } from '../../../../../tests/page'
 import { useOwnParts } from './own-parts'
 
 const machine = { checkinMachineSetting: { enableMachine: true as const } }
