@@ -1,5 +1,6 @@
 /** What the boards of the dashboard ask with, and what they hand over for the sheets to download. */
 import type { Period } from '@/core/dates'
+import { everyRow } from '@/core/every-row'
 import type { Id } from '@/core/ids'
 import type { BoardPage } from '@/services/wages/boards'
 
@@ -28,23 +29,15 @@ export interface ProductionTotals {
 /** So many orders of a style, or reports on a process, are listed, and no more. */
 export const MOST_LISTED = 100
 
-const MANY = 500
-
-/** All rows of a board's question by their ids, and not only those that have loaded. */
-export async function allRows<Question, Row extends object>(
+/** All rows of a board's question that have an id, by their ids, and not only those that have loaded. */
+export async function allRows<Question extends object, Name extends string, Row extends { [name in Name]?: Id }>(
   find: (query: Question & BoardPage) => Promise<Row[]>,
   question: Question,
-  idOf: (row: Row) => Id | undefined,
+  idName: Name,
 ): Promise<Map<Id, Row>> {
-  const rows = new Map<Id, Row>()
-  for (let pageNo = 1; ; pageNo++) {
-    const before = rows.size
-    const found = await find({ ...question, pageNo, pageSize: MANY })
-    for (const row of found) {
-      const id = idOf(row) ?? ''
-      if (id !== '') rows.set(id, row)
-    }
-    // The back end may give fewer at once: only a page without anything new is behind the end.
-    if (rows.size === before) return rows
+  const findNamed = async (query: Question & { pageNo: number }) => {
+    const rows = await find({ ...query, pageSize: 500 })
+    return { rows: rows.filter((row) => (row[idName] ?? '') !== ''), total: Infinity }
   }
+  return new Map((await everyRow(findNamed, question, idName)).map((row) => [row[idName]!, row]))
 }

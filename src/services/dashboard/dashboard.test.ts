@@ -75,10 +75,10 @@ it.each<[BoardType, string[], object[]]>([
 })
 
 it('reads all rows of a board, also where new ones push them on, or where the pages never end', async () => {
-  const list = Array.from({ length: 700 }, (_, at) => ({ id: at < 699 ? at + 1 : undefined }))
+  const list = Array.from({ length: 700 }, (_, at) => ({ employ_id: at < 699 ? at + 1 : undefined }))
   const moving = vi.fn(async ({ pageNo, pageSize }) => list.slice((pageNo - 1) * (pageSize - 5), pageNo * pageSize))
-  expect((await allRows(moving, {}, ({ id }) => id)).size).toBe(699)
+  expect((await allRows(moving, {}, 'employ_id')).size).toBe(699)
   const endless = vi.fn(async ({ pageSize }) => list.slice(0, pageSize))
-  expect((await allRows(endless, { type: 2 }, ({ id }) => id)).size).toBe(500)
+  expect((await allRows(endless, { type: 2 }, 'employ_id')).size).toBe(500)
   expect(endless.mock.calls).toEqual([1, 2].map((pageNo) => [{ type: 2, pageNo, pageSize: 500 }]))
 })
