@@ -4,9 +4,9 @@ import { findRows, type ListAddress } from './paged-list'
 import { without } from './selection'
 
 /**
- * Reads a whole list, however long it is and however few rows the back end gives at once. It may also be a function that
- * finds one page. Where this can't know the total, it gives `Infinity`, and leaves out rows without an id: a back end
- * that always gives everything would send them for ever.
+ * Reads a whole list, however long it is and however few rows the back end gives at once. In the place of an address, a
+ * function may find its pages. One that can't know the total gives `Infinity`, and leaves out rows without an id, or a
+ * back end that always gives everything is asked for ever.
  */
 export async function everyRow<Row extends object, Query extends object = Partial<PageQuery>>(
   list: ListAddress<Row> | ((query: Query & { pageNo: number }) => Promise<Rows<Row>>),
