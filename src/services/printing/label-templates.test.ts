@@ -51,9 +51,13 @@ it.each([
   }
 })
 
-it('fails where there is no template', async () => {
+it('says that there is no template, also to whoever saves one that is gone', async () => {
+  answer = { data: { id: 7, name: 'a', paper: '40*60', content: { rows } } }
+  const template = await getTemplate(7)
   answer = { data: null }
-  await expect(getTemplate(7)).rejects.toMatchObject({ msg: '模板数据为空' })
+  for (const work of [getTemplate(7), savingTemplate(template)({ ...template, name: 'b' })]) {
+    await expect(work).rejects.toMatchObject({ msg: '模板数据为空' })
+  }
 })
 
 it('finds the list in every answer, and each template once', async () => {

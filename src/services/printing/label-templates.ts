@@ -1,6 +1,6 @@
 /** The factory's own label templates: which rows a label has, and which values of a ticket they print. */
 import { layChanges, savingChanges, savingNew } from '@/core/changes'
-import { ApiFailure, get, post } from '@/core/http'
+import { get, post, refused } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { distinct } from '@/core/selection'
 import { t, type PlainKey } from '@/core/translation'
@@ -82,7 +82,7 @@ export async function getTemplate(id: Id): Promise<LabelTemplate> {
   const answer = await get<any>(`${PATH}/get`, { id })
   const template = (answer as any).result ?? answer.data ?? answer
   // Whoever edits an answer without a template would save nothing over it.
-  if (!template.content && !template.rows) throw new ApiFailure({ msg: '模板数据为空' })
+  if (!template.content && !template.rows) throw refused('模板数据为空')
   return readTemplate(template)
 }
 
