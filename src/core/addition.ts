@@ -4,7 +4,7 @@ import { nothingIfRefused } from './http'
 import { sameId, type Id } from './ids'
 
 interface Addition<Row> extends Omit<Attempt, 'works' | 'look'>, Partial<Pick<Attempt, 'works'>> {
-  /** Tells this work from all others that may be under way, such as the same for another month. */
+  /** Without `works`, all pages of the phone know it by this name, too: it then says for which month, bundle or the like. */
   about: string
   /** The latest records. What was sent just now is among them. */
   latest: () => Promise<Row[]>
