@@ -23,6 +23,8 @@ export function startScript(): Plugin {
         bundle: true,
         // Vite puts the settings into all other code. This script has to know, too, where a login may go.
         define: await define(settings),
+        // It only asks: the application reads the answers.
+        alias: { '@/core/scrambler': './src/core/encode' },
         target: TARGET,
         supported: SUPPORTED,
         write: false,
