@@ -44,7 +44,9 @@ export function chunks(): Plugin {
     apply: 'build',
     config: () => ({ build: { rolldownOptions: { output: { codeSplitting } } } }),
     buildEnd() {
-      files = filesOf(new Map([...this.getModuleIds()].map((id) => [id, this.getModuleInfo(id)!])))
+      // They come in another order for each folder that the project lies in.
+      const ids = [...this.getModuleIds()].sort()
+      files = filesOf(new Map(ids.map((id) => [id, this.getModuleInfo(id)!])))
     },
   }
 }
@@ -88,7 +90,8 @@ function groupsOf(all: Modules): Group[] {
     const name = pages.join()
     if (!groups.has(name)) groups.set(name, { modules: [], size: 0, pages: new Set(pages) })
     groups.get(name)!.modules.push(module)
-    groups.get(name)!.size += all.get(module)!.code?.length ?? 0
+    // The bundler names modules by their whole path: in any folder the same files must come out.
+    groups.get(name)!.size += all.get(module)!.code!.replaceAll(process.cwd(), '').length
   }
   return join([base, ...groups.values()], all)
 }
