@@ -10,12 +10,13 @@ const EVERYWHERE = [/\/src\/components\/bars\/dromix-bottom\.vue$/, /\/vant\/es\
 const ENTRY_PAGE = '/src/pages/production/list.vue'
 
 /**
- * Pages that are opened most count as much as so many others: every worker clocks in twice a day. So does the largest one,
- * for which no byte is to spare.
+ * Pages that are opened most count as much as so many others: every worker clocks in twice a day and looks up his wages.
+ * So does the largest one, for which no byte is to spare.
  */
 const COUNTS: [page: string, times: number][] = [
   [ENTRY_PAGE, 400],
-  ['/src/pages/attendance-worker/attendanceWorker.vue', 60],
+  ['/src/pages/attendance-worker/attendanceWorker.vue', 80],
+  ['/src/pages/remuneration/salary-detail.vue', 20],
   ['/src/pages/model/fei/index.vue', 10],
 ]
 
