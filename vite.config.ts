@@ -1,7 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
-import { chunkOf } from './build/chunks'
+import { chunks } from './build/chunks'
 import { componentTypes } from './build/component-types'
 import { controls, controlTexts } from './build/controls'
 import { headers } from './build/headers'
@@ -11,7 +11,7 @@ import { FOLDER, pages } from './build/pages'
 import { styles } from './build/styles'
 import { rpx } from './build/rpx'
 import { startScript } from './build/start-script'
-import { SUPPORTED, TARGET } from './build/target'
+import { TARGET } from './build/target'
 import { texts } from './build/texts'
 import { standIns } from './standins/plugin'
 
@@ -33,32 +33,37 @@ export default defineConfig({
     texts(),
     lateCode(),
     pages(),
+    chunks(),
     styles(),
     headers(),
     standIns(),
   ],
-  resolve: { alias: { '@': `${import.meta.dirname}/src` } },
+  // Dayjs as a module: its other form costs every file that uses it a few words, and the page one file more.
+  resolve: { alias: { '@': `${import.meta.dirname}/src`, dayjs: 'dayjs/esm' } },
   css: { postcss: { plugins: [rpx()] } },
   // Any package that is missing here is found when a page first needs it, and all open pages are then reloaded.
   optimizeDeps: { exclude: ['vant'], include: ['vue', 'dayjs', 'fflate', 'dompurify', 'vant > @vant/use'] },
   server: { port: Number(process.env.PORT) || 5173, strictPort: true },
   build: {
     target: TARGET,
-    minify: 'terser',
-    terserOptions: { compress: { passes: 2 } },
+    // The default shortens more, and would have to be watched for what the oldest web views don't read.
+    cssMinify: 'esbuild',
     assetsInlineLimit: 0,
     // The document's head says what to fetch, also to Safari.
     modulePreload: { polyfill: false },
-    rollupOptions: {
+    rolldownOptions: {
+      // No field of a class hides a setter, and to define a component does nothing: those that nobody shows are left out.
+      transform: { assumptions: { setPublicClassFields: true } },
+      treeshake: { manualPureFunctions: ['defineComponent'] },
+      // Else it tells after each build which of our plugins took how long.
+      checks: { bundlerTimings: false },
       output: {
-        manualChunks: chunkOf,
         entryFileNames: `${FOLDER}/[name].js`,
         chunkFileNames: `${FOLDER}/[name].js`,
         assetFileNames: `${FOLDER}/[name][extname]`,
       },
     },
   },
-  esbuild: { supported: SUPPORTED },
   test: {
     include: ['{src,standins,build}/**/*.test.ts'],
     environment: 'happy-dom',

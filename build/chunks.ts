@@ -1,4 +1,4 @@
-import type { GetManualChunk, ManualChunkMeta } from 'rollup'
+import type { Plugin, Rolldown } from 'vite'
 
 /**
  * What nearly every page shows, and the entry page doesn't bring along by itself. It comes with the application
@@ -10,12 +10,13 @@ const EVERYWHERE = [/\/src\/components\/bars\/dromix-bottom\.vue$/, /\/vant\/es\
 const ENTRY_PAGE = '/src/pages/production/list.vue'
 
 /**
- * Pages that are opened most count as much as so many others: every worker clocks in twice a day. So does the largest one,
- * for which no byte is to spare.
+ * Pages that are opened most count as much as so many others: every worker clocks in twice a day and looks up his wages.
+ * So does the largest one, for which no byte is to spare.
  */
 const COUNTS: [page: string, times: number][] = [
   [ENTRY_PAGE, 400],
-  ['/src/pages/attendance-worker/attendanceWorker.vue', 40],
+  ['/src/pages/attendance-worker/attendanceWorker.vue', 80],
+  ['/src/pages/remuneration/salary-detail.vue', 20],
   ['/src/pages/model/fei/index.vue', 10],
 ]
 
@@ -29,37 +30,53 @@ interface Group {
   pages: Set<string>
 }
 
-let files: Map<string, string> | undefined
+/** All modules by their ids. The bundler takes seconds to be asked for each one again and again. */
+type Modules = Map<string, Rolldown.ModuleInfo>
 
 /** What several pages share lies in a few files; everything else goes with the page that uses it. */
-export const chunkOf: GetManualChunk = (module, meta) => {
-  files ??= filesOf(meta)
-  return files.get(module)
+export function chunks(): Plugin {
+  let files: Map<string, string>
+  const codeSplitting: Rolldown.CodeSplittingOptions = {
+    groups: [{ name: (module) => files.get(module) }],
+    includeDependenciesRecursively: false,
+  }
+  return {
+    name: 'chunks',
+    apply: 'build',
+    config: () => ({ build: { rolldownOptions: { output: { codeSplitting } } } }),
+    buildEnd() {
+      // They come in another order for each folder that the project lies in.
+      const ids = [...this.getModuleIds()].sort()
+      files = filesOf(new Map(ids.map((id) => [id, this.getModuleInfo(id)!])))
+    },
+  }
 }
 
-function filesOf(meta: ManualChunkMeta) {
+function filesOf(all: Modules) {
   const files = new Map<string, string>()
   // What most pages need comes first: the document has the shortest marks for the first files.
-  const groups = groupsOf(meta).sort((one, other) => other.pages.size - one.pages.size)
+  const groups = groupsOf(all).sort((one, other) => other.pages.size - one.pages.size)
   for (const [at, { modules }] of groups.entries()) {
-    for (const module of modules) files.set(module, at ? `shared${at}` : 'base')
+    // A page that others show as a part of theirs is still found by its route.
+    const page = modules.find((module) => isPage(all.get(module)!))
+    const name = page ? /pages\/.*(?=\.vue)/.exec(page)![0] : at ? `shared${at}` : 'base'
+    for (const module of modules) files.set(module, name)
   }
-  // Who needs one of them needs the other. The start-up script asks for their file by its name.
-  for (const id of meta.getModuleIds()) if (/\/src\/core\/(en|de)code\.ts$/.test(id)) files.set(id, 'scrambler')
   return files
 }
 
-/** The application script comes first. */
-function groupsOf(meta: ManualChunkMeta): Group[] {
-  const all = [...meta.getModuleIds()]
-  const sizeOf = (module: string) => meta.getModuleInfo(module)!.code?.length ?? 0
-  const start = all.filter((id) => id.endsWith('/src/main.ts') || EVERYWHERE.some((place) => place.test(id)))
-  const pages = all.filter((id) => meta.getModuleInfo(id)!.isEntry && /\/src\/pages\//.test(id))
+const isPage = ({ id, isEntry }: Rolldown.ModuleInfo) => isEntry && id.includes('/src/pages/')
 
-  const base: Group = { modules: [...needsOf(start, meta)], size: 0, pages: new Set(pages) }
+/** The application script comes first. */
+function groupsOf(all: Modules): Group[] {
+  const ids = [...all.keys()]
+  const start = ids.filter((id) => id.endsWith('/src/main.ts') || EVERYWHERE.some((place) => place.test(id)))
+  const pages = ids.filter((id) => isPage(all.get(id)!))
+
+  const base: Group = { modules: [...needsOf(start, all)], size: 0, pages: new Set(pages) }
   const users = new Map<string, string[]>()
   for (const page of pages) {
-    for (const module of needsOf([page], meta)) users.set(module, [...(users.get(module) ?? []), page])
+    for (const module of needsOf([page], all)) users.set(module, [...(users.get(module) ?? []), page])
   }
   for (const module of base.modules) users.delete(module)
 
@@ -74,16 +91,17 @@ function groupsOf(meta: ManualChunkMeta): Group[] {
     const name = pages.join()
     if (!groups.has(name)) groups.set(name, { modules: [], size: 0, pages: new Set(pages) })
     groups.get(name)!.modules.push(module)
-    groups.get(name)!.size += sizeOf(module)
+    // The bundler names modules by their whole path: in any folder the same files must come out.
+    groups.get(name)!.size += all.get(module)!.code!.replaceAll(process.cwd(), '').length
   }
-  return join([base, ...groups.values()], meta)
+  return join([base, ...groups.values()], all)
 }
 
 /** Joins groups, the smallest first, as long as pages lose less by code that they don't need than by more files. */
-function join(groups: Group[], meta: ManualChunkMeta): Group[] {
+function join(groups: Group[], all: Modules): Group[] {
   for (const small of [...groups].sort((a, b) => a.size - b.size)) {
     if (small === groups[0]) continue
-    const needs = needsOfGroups(groups, meta)
+    const needs = needsOfGroups(groups, all)
     const gains = groups.map((other) =>
       other === small || needEachOther(small, other, needs) ? 0 : gain(small, other, needs),
     )
@@ -102,10 +120,10 @@ function join(groups: Group[], meta: ManualChunkMeta): Group[] {
 type Needs = Map<Group, Set<Group>>
 
 /** For each group those that have to come along, itself included. */
-function needsOfGroups(groups: Group[], { getModuleInfo }: ManualChunkMeta): Needs {
+function needsOfGroups(groups: Group[], all: Modules): Needs {
   const home = new Map(groups.flatMap((group) => group.modules.map((module) => [module, group])))
   const importsOf = ({ modules }: Group) =>
-    modules.flatMap((module) => getModuleInfo(module)!.importedIds).flatMap((id) => home.get(id) ?? [])
+    modules.flatMap((module) => all.get(module)!.importedIds).flatMap((id) => home.get(id) ?? [])
   const direct = new Map(groups.map((group) => [group, new Set(importsOf(group))]))
   return new Map(
     groups.map((group) => {
@@ -140,8 +158,8 @@ function needEachOther(a: Group, b: Group, needs: Needs) {
 }
 
 /** These modules with all that they import. */
-function needsOf(modules: string[], { getModuleInfo }: ManualChunkMeta) {
+function needsOf(modules: string[], all: Modules) {
   const found = new Set(modules)
-  for (const module of found) for (const id of getModuleInfo(module)!.importedIds) found.add(id)
+  for (const module of found) for (const id of all.get(module)!.importedIds) found.add(id)
   return found
 }

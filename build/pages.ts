@@ -1,6 +1,5 @@
 import { readdirSync } from 'node:fs'
-import type { OutputBundle } from 'rollup'
-import type { Plugin } from 'vite'
+import type { Plugin, Rolldown } from 'vite'
 
 /** A folder of its own for each build: browsers keep its files for ever, and files can be named after their pages. */
 export const FOLDER = `assets/${Date.now().toString(36)}`
@@ -43,7 +42,7 @@ export function pages(): Plugin {
 const READ_DATA = 'fetchOpenedPage(JSON.parse(document.currentScript.previousElementSibling.text))'
 
 /** What each page needs beside its own file and the application script. */
-function sharedFiles(bundle: OutputBundle) {
+function sharedFiles(bundle: Rolldown.OutputBundle) {
   const nameOf = (file: string) => file.slice(FOLDER.length + 1, -'.js'.length)
   const importsOf = (file: string) => {
     const chunk = bundle[file]

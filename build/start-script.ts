@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { build } from 'esbuild'
 import { minify } from 'terser'
 import type { Plugin } from 'vite'
-import { SUPPORTED, TARGET } from './target'
+import { TARGET } from './target'
 
 const PLACE = /<!-- The start-up script.*-->/
 
@@ -23,8 +23,11 @@ export function startScript(): Plugin {
         bundle: true,
         // Vite puts the settings into all other code. This script has to know, too, where a login may go.
         define: await define(settings),
+        // It only asks: the application reads the answers.
+        alias: { '@/core/scrambler': './src/core/encode' },
         target: TARGET,
-        supported: SUPPORTED,
+        // Works there but for a rare case that we don't have; the translator gives up on it otherwise.
+        supported: { destructuring: true },
         write: false,
       })
       const { code } = await minify(outputFiles[0]!.text, {

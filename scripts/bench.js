@@ -1,7 +1,7 @@
 // npm run bench: what the production build costs a cheap phone on a slow network.
-import { findChromium, installPackages, run } from './setup.js'
+import { build, findChromium, installPackages, run } from './setup.js'
 
 installPackages()
-run('npx vite build --logLevel warn --outDir node_modules/.bench/plain')
-run('npx vite build --logLevel warn --outDir node_modules/.bench/gallery', { VITE_GALLERY: '1' })
+build('--logLevel warn --outDir node_modules/.bench/plain')
+build('--logLevel warn --outDir node_modules/.bench/gallery', { VITE_GALLERY: '1' })
 run('npx tsx tests/bench.ts', { CHROMIUM: findChromium() })

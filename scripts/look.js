@@ -1,9 +1,9 @@
 // npm run look WORD …: pictures of the pages whose route has one of the words: filled, empty, failed and with large text, in both languages.
-import { findChromium, installPackages, run } from './setup.js'
+import { build, findChromium, installPackages, run } from './setup.js'
 
 const words = process.argv.slice(2)
 if (!words.length) throw new Error('Which pages? Give a part of their route, such as "npm run look worklist".')
 
 installPackages()
-run('npx vite build --logLevel warn --outDir node_modules/.look')
+build('--logLevel warn --outDir node_modules/.look')
 run(`npx tsx tests/look.ts ${words.join(' ')}`, { CHROMIUM: findChromium() })

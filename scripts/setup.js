@@ -9,6 +9,9 @@ process.on('uncaughtException', ({ message }) => {
   process.exit(1)
 })
 
+// Some later version of Vite will want its settings to name the ending of each file that they import. There are 650.
+process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true'
+
 /** Installs the packages, unless they are there and as new as the lock file. */
 export function installPackages() {
   const installed = 'node_modules/.package-lock.json'
@@ -48,6 +51,11 @@ function onPath(name) {
 export function run(command, env = {}) {
   console.log(`\n> ${command}`)
   execSync(command, { stdio: 'inherit', env: { ...process.env, ...env } })
+}
+
+/** Builds the front end, also while another build or a server of the same folder is at work. */
+export function build(options, env) {
+  run(`npx vite build --bypass-lock ${options}`, env)
 }
 
 /** Runs a command in plain sight until the user stops it. */

@@ -2,4 +2,4 @@
 import { installPackages, runUntilStopped } from './setup.js'
 
 installPackages()
-runUntilStopped(process.execPath, ['node_modules/vite/bin/vite.js'])
+runUntilStopped(process.execPath, ['node_modules/vite/bin/vite.js', '--bypass-lock'])

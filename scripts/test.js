@@ -1,7 +1,7 @@
 // npm test: everything that must hold before a change is shared. With words, only the tests that have one in their path,
 // or in the route of a page that they open.
 import { readdirSync, readFileSync } from 'node:fs'
-import { findChromium, installPackages, run } from './setup.js'
+import { build, findChromium, installPackages, run } from './setup.js'
 
 const words = process.argv.slice(2)
 
@@ -31,6 +31,6 @@ run('npx eslint . --cache --cache-location node_modules/.cache/eslint')
 if (!words.length) run('npx prettier --check --log-level warn .')
 if (others.length) run(`npx vitest run ${others.join(' ')}`)
 if (inBrowser.length) {
-  run('npx vite build --logLevel warn')
+  build('--logLevel warn')
   run(`npx vitest run --config tests/browser/vitest.config.ts ${inBrowser.join(' ')}`, { CHROMIUM: findChromium() })
 }

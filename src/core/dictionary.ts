@@ -24,7 +24,7 @@ export async function dict(type: string, value?: string | number) {
 
 async function load() {
   const { data } = await post<Options>('index/dict')
-  const { encode } = await import('./encode')
+  const { encode } = await import('./scrambler')
   setStored(AppConfig.DICT_KEY, await encode(JSON.stringify(data), AppConfig.SECRUIT_KEY))
   return data
 }

@@ -143,7 +143,7 @@ async function readBody(text: string, status: number): Promise<ApiResponse> {
 
 /** Answers to a login that has just changed may still come under the built-in key. */
 async function unscramble(text: string) {
-  const { decode } = await import('./decode')
+  const { decode } = await import('./scrambler')
   const plain = decode(text, scrambleKey())
   return plain === false ? decode(text, AppConfig.SECRUIT_KEY) : plain
 }

@@ -6,7 +6,7 @@ import { AppConfig } from './config'
 export async function readScrambled<T>(storageKey: string): Promise<T | undefined> {
   const stored = getStored(storageKey)
   if (typeof stored !== 'string') return
-  const { decode } = await import('./decode')
+  const { decode } = await import('./scrambler')
   try {
     return JSON.parse(decode(stored, AppConfig.SECRUIT_KEY) || '')
   } catch {

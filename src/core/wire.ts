@@ -129,6 +129,6 @@ function nameOf({ address, init }: Request) {
 async function send(request: Request) {
   const { address, init } = request
   if (!isScrambled(request)) return exchange(address, init)
-  const { encode } = await import('./encode')
+  const { encode } = await import('@/core/scrambler')
   return exchange(address, { ...init, body: await encode(init.body!, scrambleKey()) })
 }
