@@ -43,7 +43,8 @@ export async function findSchedules(ruleId: Id, staffIds: Id[], { year, month }:
     return (await findRows(schedulesPage, query, isQuiet)).rows
   }
   const own = await find(staffIds, false, { rule_id: ruleId }, { rule_id: 'EQ' })
-  const others = staffIds.filter((id) => !own.some(({ staff_id }) => sameId(staff_id, id)))
+  const planned = new Set(own.map(({ staff_id }) => String(staff_id)))
+  const others = staffIds.filter((id) => !planned.has(String(id)))
   if (!others.length) return own
   // Without a group, a back end may refuse to tell.
   return [...own, ...((await find(others, true).catch(nothingIfRefused)) ?? [])]
