@@ -70,7 +70,8 @@ async function newPhone() {
   const wire = { bytes: 0, code: 0 }
   const codeRequests = new Set<string>()
   await devtools.send('Network.enable')
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: await timesAsFast() })
+  const rate = await timesAsFast()
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate })
   devtools.on('Network.requestWillBeSent', ({ requestId, request }) => {
     if (request.url.includes('/assets/')) codeRequests.add(requestId)
   })
@@ -78,7 +79,9 @@ async function newPhone() {
     wire.bytes += encodedDataLength
     if (codeRequests.has(requestId)) wire.code += encodedDataLength
   })
-  return { page, wire, close: () => context.close() }
+  /** Whether the machine is still as fast as when the phone was made. Else the phone was another one on the way. */
+  const isSteady = async () => Math.abs((await timesAsFast()) / rate - 1) < 0.1
+  return { page, wire, isSteady, close: () => context.close() }
 }
 
 /** When something that these selectors name was first on the screen, by the page's own clock. */
@@ -133,6 +136,13 @@ function report(what: string, value: string, mark = '') {
   console.log(`${what.padEnd(52)}${value.padStart(10)}${mark && `   (mark: ${mark})`}`)
 }
 
+const runs = new Map<string, { taken: number[]; mark?: string }>()
+
+/** Keeps what something took in one of several runs. The middle one counts: the machine's speed may change by the second. */
+function took(what: string, time: number, mark?: string) {
+  runs.set(what, { taken: [...(runs.get(what)?.taken ?? []), time], mark })
+}
+
 /**
  * Opens a page over a slow line, in the phone app or in a browser, and gives the times at which something and at which
  * what the selector names was to be seen. The phone app names a back end that is another host than the page's.
@@ -141,19 +151,21 @@ async function coldStart(route: string, selector: string, app?: object) {
   const shown: number[] = []
   const drawn: number[] = []
   let bytes = 0
-  for (let run = 0; run < RUNS; run++) {
-    const { page, wire, close } = await newPhone()
+  for (let spare = RUNS; shown.length < RUNS;) {
+    const { page, wire, isSteady, close } = await newPhone()
     const line = slowLine()
     const over = async ({ address }: { address: string }) =>
       `https://127.0.0.1:${await line.to(Number(address.split(':')[2]))}`
     const url = `${await over(backend)}/fast/com`
     const opened = app ? withQuery(route, { app: { ...app, url } }) : route
     const times = await timesOf(page, `${await over(secure)}/#${opened}`, ['#app *', selector])
-    shown.push(times[0]!)
-    drawn.push(times[1]!)
+    const isFair = await isSteady()
     bytes = await onceLoaded(page, () => wire.bytes)
     await close()
     line.close()
+    if (!isFair && spare-- > 0) continue
+    shown.push(times[0]!)
+    drawn.push(times[1]!)
   }
   return { bytes, shown: median(shown), drawn: median(drawn) }
 }
@@ -227,8 +239,8 @@ async function largeTable(address: string) {
   const shown = await timeTo(page, '.large-table [role="row"]', () =>
     page.evaluate(() => (location.hash = '#/gallery?show=w-scroll-table-large')),
   )
-  report('Table of 2,000 rows and 12 columns shows', ms(shown), '1000 ms')
-  report('Slowest frame while it scrolls', ms(await slowestFrame(page)))
+  took('Table of 2,000 rows and 12 columns shows', shown, '1000 ms')
+  took('Slowest frame while it scrolls', await slowestFrame(page))
   await close()
 }
 
@@ -247,9 +259,9 @@ async function wageList(address: string) {
   })
   await page.goto(`${address}#/pages/remuneration/list`)
   await page.waitForSelector('.wage-row')
-  report('Wages of 2,000 people show after their answer', ms(performance.now() - answered), '1000 ms')
+  took('Wages of 2,000 people show after their answer', performance.now() - answered, '1000 ms')
   await page.waitForSelector('.mask', { state: 'detached' })
-  report('Slowest frame while they scroll', ms(await slowestFrame(page)))
+  took('Slowest frame while they scroll', await slowestFrame(page))
   await close()
 }
 
@@ -269,7 +281,7 @@ async function processTable(address: string) {
   await page.locator('.process-grid .price input').nth(5).focus()
 
   const times = await shownAfter(page, 'keydown', 20, () => page.keyboard.press('1'))
-  report('A price typed among 80 processes and 8 sizes shows', ms(median(times)), '100 ms')
+  took('A price typed among 80 processes and 8 sizes shows', median(times), '100 ms')
   await close()
 }
 
@@ -313,7 +325,7 @@ async function largeOrder(address: string) {
     const target = page.locator(selector).first()
     await target.waitFor()
     const times = await shownAfter(page, 'click', 10, () => target.click())
-    report(`${what} of an order with 600 bundles shows`, ms(median(times)), '100 ms')
+    took(`${what} of an order with 600 bundles shows`, median(times), '100 ms')
     await close()
   }
 }
@@ -343,7 +355,7 @@ async function largeForm(address: string) {
   for (const [what, selector] of Object.entries(FORM_TAPS)) {
     const target = page.locator(selector).first()
     const times = await shownAfter(page, 'click', 10, () => target.click())
-    report(`${what} of 600 to send out shows`, ms(median(times)), '100 ms')
+    took(`${what} of 600 to send out shows`, median(times), '100 ms')
   }
   await close()
 }
@@ -392,17 +404,17 @@ async function largeGroup(address: string) {
   )
 
   await page.goto(`${address}#/pages/attendance-worker/ShiftManagement/shift-plan?id=3`)
-  report('The month table of 500 people after its answer', ms(await drawnSchedules(page, 10, '.row .shift')), '100 ms')
+  took('The month table of 500 people after its answer', await drawnSchedules(page, 10, '.row .shift'), '100 ms')
   const turns = await shownAfter(page, 'click', 10, () => page.getByText('下一页').click())
-  report('Its next page, tapped', ms(median(turns)), '100 ms')
+  took('Its next page, tapped', median(turns), '100 ms')
 
   const opened = drawnSchedules(page, 500, 'ul:not(:has(.none)) .shift')
   await page.getByRole('tab').last().click()
-  report('Their day after its answer', ms(await opened), '100 ms')
+  took('Their day after its answer', await opened, '100 ms')
   const day = page.locator('.in-view').getByRole('button')
   let at = 7
   const days = await shownAfter(page, 'click', 10, () => day.nth(at++).click())
-  report('Another day, tapped', ms(median(days)), '100 ms')
+  took('Another day, tapped', median(days), '100 ms')
   await close()
 }
 
@@ -436,11 +448,11 @@ async function planningSheets(address: string) {
       opened.push(...(await shownAfter(page, 'click', 1, open)))
       await leave()
     }
-    report(`A sheet of ${what} opens`, ms(median(opened)), '100 ms')
+    took(`A sheet of ${what} opens`, median(opened), '100 ms')
     await open()
     let next = 0
     const ticked = await shownAfter(page, 'click', 5, () => sheet.locator(row).nth(next++).click())
-    report(`A tap on one of ${what} shows`, ms(median(ticked)), '100 ms')
+    took(`A tap on one of ${what} shows`, median(ticked), '100 ms')
     await leave()
   }
   await close()
@@ -464,7 +476,7 @@ async function monthReport(address: string) {
   // Back to the first row, and until that is drawn.
   await page.evaluate(() => scrollTo(0, 0))
   await page.waitForTimeout(500)
-  report('Slowest frame while the report of 2,000 people scrolls', ms(await slowestFrame(page)))
+  took('Slowest frame while the report of 2,000 people scrolls', await slowestFrame(page))
   await close()
 }
 
@@ -487,14 +499,13 @@ const backend = await serveBuild(build, certificate)
 await coldStarts()
 await heaviestPage(plain.address)
 await furtherPages(`${plain.address}/`)
-await largeTable(`${gallery.address}/`)
-await wageList(`${plain.address}/`)
-await processTable(`${plain.address}/`)
-await largeOrder(`${plain.address}/`)
-await largeForm(`${plain.address}/`)
-await planningSheets(`${plain.address}/`)
-await largeGroup(`${plain.address}/`)
-await monthReport(`${plain.address}/`)
+for (let run = 0; run < 3; run++) {
+  await largeTable(`${gallery.address}/`)
+  for (const measure of [wageList, processTable, largeOrder, largeForm, planningSheets, largeGroup, monthReport]) {
+    await measure(`${plain.address}/`)
+  }
+}
+for (const [what, { taken, mark }] of runs) report(what, ms(median(taken)), mark)
 await scrambling()
 await browser.close()
 for (const { server } of [plain, gallery, secure, backend]) server.close()
