@@ -129,6 +129,7 @@ function nameOf({ address, init }: Request) {
 async function send(request: Request) {
   const { address, init } = request
   if (!isScrambled(request)) return exchange(address, init)
+  // By its whole name: the start-up script puts `encode` alone in its place.
   const { encode } = await import('@/core/scrambler')
   return exchange(address, { ...init, body: await encode(init.body!, scrambleKey()) })
 }
