@@ -11,8 +11,9 @@ beforeEach(() => {
 })
 
 const LOST = new ApiFailure()
+const LOST_BY_SLOW_SERVER = Object.assign(new ApiFailure(), { isSlow: true })
 
-it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, boolean[]]>([
+it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, boolean[], ApiFailure?]>([
   ['counts as done when it has arrived', [true], undefined, 1, [true]],
   ['counts as done when it arrives after the first look', [false, true], undefined, 1, [false, true]],
   ['is sent again when a later look finds nothing either', [false, false], undefined, 2, [false, true]],
@@ -21,8 +22,17 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
   ['isn’t sent unasked then, though a later look finds nothing', [undefined, false], false, 1, [false, false]],
   ['isn’t mixed with what is wanted since', ['unread', 'another has arrived'], undefined, 1, [false, false]],
   ['stays unsent otherwise', [undefined, undefined], false, 1, [false, false]],
-])('work whose answer got lost %s', async (_, states, isSure, times, results) => {
-  const send = vi.fn().mockRejectedValueOnce(LOST).mockResolvedValue({ msg: 'ok' })
+  ['by a slow server isn’t sent unasked', [false, false], false, 1, [false, false], LOST_BY_SLOW_SERVER],
+  [
+    'by a slow server may arrive during the question',
+    [false, false, true],
+    true,
+    1,
+    [false, true],
+    LOST_BY_SLOW_SERVER,
+  ],
+])('work whose answer got lost %s', async (_, states, isSure, times, results, failure = LOST) => {
+  const send = vi.fn().mockRejectedValueOnce(failure).mockResolvedValue({ msg: 'ok' })
   const arrived = vi.fn()
   for (const state of states) {
     if (state === 'unread') arrived.mockRejectedValueOnce(LOST)
@@ -39,6 +49,19 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
   vi.useRealTimers()
   expect(taps).toEqual(results)
   expect(send).toHaveBeenCalledTimes(times)
+})
+
+it('tells of lost work when a locked phone is taken up, however late', async () => {
+  topPage.value = undefined
+  vi.useFakeTimers()
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  await act({ about: 1, send: () => Promise.reject(LOST), arrived: async () => false })
+  await vi.advanceTimersByTimeAsync(5 * 3_600_000)
+  expect(document.querySelector('.toast')).toBeNull()
+  visibility.mockRestore()
+  document.dispatchEvent(new Event('visibilitychange'))
+  vi.useRealTimers()
+  expect(document.querySelector('.toast')!.textContent).toBe('没有收到回复，可能已经保存，请先核对')
 })
 
 it('says why, when what has arrived can’t be changed any more', async () => {

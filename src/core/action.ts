@@ -102,7 +102,10 @@ export async function lookLate<T>(lostAt: number, look: () => Promise<T>) {
 interface Lost {
   at: number
   send: Send
-  /** Nobody could tell. The page shows since then how things stand, so that finding no change proves nothing. */
+  /**
+   * Nobody could tell, or the back end was slow and may go on with it. That a look finds no change then proves nothing,
+   * and only the user can decide to send it again.
+   */
   asks?: boolean
 }
 
@@ -135,8 +138,8 @@ function tellRefusal(failure: ApiFailure, { failed, otherwise }: ActionOptions) 
 export async function act(work: Send | Work, options: ActionOptions = {}): Promise<boolean> {
   const waiting = unclear()
   const isDone = await perform(work, options)
-  // What got lost may have arrived by the time that a locked phone shows the page, and the next tap looks for it anyway.
-  if (!waiting.has(nameOf(work))) sayAgain()
+  // What got lost may have arrived by the time that a locked phone shows the page.
+  sayAgain(waiting.has(nameOf(work)) ? t('app.may-have-arrived') : undefined)
   return isDone
 }
 
@@ -175,9 +178,9 @@ async function perform(work: Send | Work, options: ActionOptions): Promise<boole
 
   /** Without an answer the work may have been done all the same. */
   async function lose(failure: ApiFailure): Promise<boolean> {
-    if (!arrived) return (tellUnsaved(failure), false)
-    const lost: Lost = { at: Date.now(), send }
+    const lost: Lost = { at: Date.now(), send, asks: failure.isSlow }
     waiting.set(name, lost)
+    if (!arrived) return (tellUnsaved(failure), false)
     const isDone = await findOut(lost, arrived)
     if (isDone === undefined) toast(t(lost.asks ? 'app.may-have-arrived' : 'app.not-sent'))
     return !!isDone
@@ -188,9 +191,14 @@ async function perform(work: Send | Work, options: ActionOptions): Promise<boole
   if (arrived && before) {
     const isDone = await findOut(before, () => lookLate(before.at, arrived))
     if (isDone !== undefined) return isDone
-    if (before.asks && !(await confirm(t('app.send-again'), options))) return false
-    waiting.delete(name)
+    if (before.asks) {
+      if (!(await confirm(t('app.send-again'), options))) return false
+      // It may have arrived while the question stood there.
+      const isDone = await findOut(before, arrived)
+      if (isDone !== undefined) return isDone
+    }
   }
+  waiting.delete(name)
   for (let isSure = false; ; isSure = true) {
     try {
       const { msg } = await withLoading(send(isSure), loading)

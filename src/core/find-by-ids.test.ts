@@ -3,7 +3,7 @@ import { areGone, findByIds } from './find-by-ids'
 import { post } from './http'
 import { listAt } from './paged-list'
 
-vi.mock('./http', () => ({ post: vi.fn() }))
+vi.mock('./http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
 const list = listAt<{ id: number }>('/list')
 
 it.each([

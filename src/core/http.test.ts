@@ -3,6 +3,7 @@ import { globals } from '@/screen/globals'
 import { encode } from './encode'
 import { ApiFailure, get, post } from './http'
 import { keepKey, keepToken, storedToken } from './login'
+import { findRows } from './paged-list'
 import { server } from './server'
 import { readEarly } from './wire'
 
@@ -110,6 +111,17 @@ describe('requests', () => {
       'https://factory.test/fast/com/a?id=1&q=x%2By&_t=7',
       'https://factory.test/fast/com/a?q=x%2By&_t=7',
     ])
+  })
+
+  it('knows what a slow server may do all the same: what was sent there, and not what was only read', async () => {
+    fetched.mockImplementation(
+      () => new Promise((resolve) => setTimeout(resolve, 30_000, { status: 504, text: async () => '' })),
+    )
+    const isSlow = [post('/x'), get('/x'), findRows('/list', {})].map((answer) =>
+      answer.catch((failure) => failure.isSlow),
+    )
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect(await Promise.all(isSlow)).toEqual([true, false, false])
   })
 
   it.each(['https://stranger.test/', 'https://'])('gives the login to no other server such as %s', async (address) => {

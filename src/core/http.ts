@@ -50,6 +50,8 @@ export class ApiFailure {
   code?: number
   msg = ''
   data?: any
+  /** No answer came for so long that what was sent may well have been done, whatever a look finds right afterwards. */
+  isSlow = false
 
   constructor(envelope: Partial<ApiResponse> = {}) {
     Object.assign(this, envelope)
@@ -72,8 +74,16 @@ export const isRefusal = (failure: unknown) => failure instanceof ApiFailure && 
 export function nothingIfRefused(failure: unknown): undefined {
   if (!isRefusal(failure)) throw failure
 }
+/** For what is read before something is sent: `.catch(nothingSent)`. However slow it was, nothing can have been done. */
+export function nothingSent(failure: unknown): never {
+  if (failure instanceof ApiFailure) failure.isSlow = false
+  throw failure
+}
 /** In the back end's words, where it has any. */
 export const reasonOf = (failure: unknown) => (failure instanceof ApiFailure && failure.code && failure.msg) || ''
+
+/** In ms. Gateways give up after half a minute, while the back end goes on. */
+const SLOW = 20_000
 
 const BEFORE_LOGIN = 1500
 const UNREADABLE = { code: 401, msg: '登录信息失效，请重新进入小程序' }
@@ -92,8 +102,13 @@ export const { get, post } = ApiClient
 async function request<T>(method: Method, path: string, body: object = {}, isQuiet = false): Promise<Answer<T>> {
   const headers = newHeaders()
   const forgetAnswer = askAppForToken(headers)
+  const since = Date.now()
   try {
     return await receive<T>(requestFor(method, path, body, headers), isQuiet)
+  } catch (failure) {
+    // The phone's clock may have been put back.
+    if (isUnanswered(failure)) (failure as ApiFailure).isSlow = method !== 'GET' && Math.abs(Date.now() - since) >= SLOW
+    throw failure
   } finally {
     forgetAnswer()
   }

@@ -138,11 +138,17 @@ export function openLater(url: PageAddress, delay: number, page = topPage.value)
 /** In ms: later it is no news any more. */
 const STILL_NEWS = 3_600_000
 
-/** Whoever has locked his phone meanwhile hears again what was said just now. */
-export function sayAgain() {
+/**
+ * Whoever has locked his phone meanwhile hears again what was said just now. A `doubt` that he has to look into takes the
+ * place of that, and never gets old.
+ */
+export function sayAgain(doubt?: string) {
   if (document.visibilityState === 'visible' || hasOpened || isMovingOn()) return
   const [words, saidAt] = [justSaid(), Date.now()]
-  const speak = () => Date.now() - saidAt < STILL_NEWS && words.forEach(showToast)
+  const speak = () => {
+    if (doubt) toast(doubt)
+    else if (Date.now() - saidAt < STILL_NEWS) words.forEach(showToast)
+  }
   document.addEventListener('visibilitychange', speak, { once: true })
 }
 

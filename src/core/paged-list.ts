@@ -2,7 +2,7 @@
 import { computed, reactive, ref, toRefs, type ComputedRef, type ToRefs } from 'vue'
 import { onPageShow, onReachBottom } from '@/screen/page'
 import { tellFailure, tellReason } from './action'
-import { ApiFailure, get, post, reasonOf, type Answer, type Rows } from './http'
+import { ApiFailure, get, nothingSent, post, reasonOf, type Answer, type Rows } from './http'
 import { firstRows, type Comparison, type PageQuery } from './list-query'
 import { useRecovery } from './recovery'
 import { rowsIn, type Listed } from './rows-in'
@@ -18,7 +18,7 @@ export function listAt<Row, Sums = unknown>(address: string): ListAddress<Row, S
 
 /** What a list answers to one question, where no page turns its pages. An answer without any rows has none. */
 export async function findRows<Row>(address: ListAddress<Row>, query: object, isQuiet?: boolean): Promise<Rows<Row>> {
-  const { data } = await post<Listed<Row>>(address, query, isQuiet)
+  const { data } = await post<Listed<Row>>(address, query, isQuiet).catch(nothingSent)
   return { rows: rowsIn(data), total: data?.total ?? 0 }
 }
 

@@ -1,7 +1,7 @@
 import { topPage } from '@/screen/page-stack'
 import type { Send } from './action'
 import { handOver, readHandOver, type HandOver } from './hand-over'
-import { inDoubt, isUnanswered, type Answer } from './http'
+import { inDoubt, isUnanswered, nothingSent, type Answer } from './http'
 import { t } from './translation'
 
 /** Until then the first request may still be under way. */
@@ -52,7 +52,7 @@ export function sendingOnce(
     } catch (failure) {
       // Nothing was sent. What got lost before may still arrive.
       keep(before)
-      throw failure
+      return nothingSent(failure)
     }
     try {
       const answer = await request(isSure)

@@ -93,6 +93,33 @@ it('looks again for a bundle’s report that arrives late, and sends nothing', a
   expect(await reports()).toHaveLength(2)
 })
 
+it('asks before it reports a bundle again that a slow server may still book, and then looks once more', async () => {
+  const page = await open('/pages/my/selectPrick/selectPrick?id=47&no=1&staff_id=0')
+  const confirm = page.getByRole('button', { name: '确认上报' })
+  await page.locator('.bundle').first().click()
+  let report = {}
+  await page.route(`**${REPORT}`, async (route) => {
+    report = route.request().postDataJSON()
+    await page.evaluate(() => {
+      const { now } = Date
+      Date.now = () => now() + 30_000
+    })
+    await route.fulfill({ status: 504, body: '<html>' })
+  })
+  const isTold = page.getByText('扎号 1: 没有收到回复，可能已经保存')
+  await confirm.click()
+  await isTold.waitFor()
+  await isTold.waitFor({ state: 'detached' })
+  await confirm.click()
+  await isTold.waitFor()
+  await confirm.click()
+  await page.getByText('再提交一次').waitFor()
+  await ask(REPORT, report)
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('之前的 35 件已经上报成功').waitFor()
+  expect(await reports()).toHaveLength(1)
+})
+
 it('reports all that is left of a bundle, once it is known after a look at the others', async () => {
   const phone = await openPhone()
   await scan(phone, 'GF47-1')

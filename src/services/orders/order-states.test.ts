@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { post } from '@/core/http'
 import { orderBinning, orderRemoval } from './order-states'
 
-vi.mock('@/core/http', () => ({ post: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
 
 /** The answers to come, each a list of these orders. */
 function listed(...answers: number[][]) {

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { post } from '@/core/http'
 import { coloursOf, listColours, type Colour } from './dictionaries'
 
-vi.mock('@/core/http', () => ({ post: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
 
 const colours = Array.from({ length: 205 }, (_, at): Colour => ({ id: at, name: `色${at}`, is_sys: at % 2 ? 0 : 1 }))
 

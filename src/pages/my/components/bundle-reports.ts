@@ -8,7 +8,7 @@ import { handOver } from '@/core/hand-over'
 import { ApiFailure, isUnanswered } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { useRecord } from '@/core/record'
-import { among } from '@/core/selection'
+import { among, without } from '@/core/selection'
 import { isUnderWay, sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { confirm } from '@/screen'
@@ -45,7 +45,9 @@ export function useBundleReports(id: Id, no: Id, staff_id: Id) {
 
   const isReporting = ref(false)
   /** Reports without an answer that weren't found, and the bundles as they were before. */
-  let lost: { at: number; bundles: Ticket[]; before: Tickets; found?: () => void } | undefined
+  let lost: { at: number; bundles: Ticket[]; before: Tickets; isSlow: boolean; found?: () => void } | undefined
+  /** Those of them that a slow back end may still book: only the user can decide to report them again. */
+  let doubted: Ticket[] = []
 
   /**
    * Reports all that is left of these bundles. Where there is news of earlier reports, it gives only that and sends
@@ -53,7 +55,7 @@ export function useBundleReports(id: Id, no: Id, staff_id: Id) {
    */
   async function report(taken: Ticket[]): Promise<Outcome[] | News | undefined> {
     const works = taken.flatMap((bundle) => reportOf(bundle.id, no, staff_id, user.value.user))
-    const isDoubtful = !lost && isUnderWay(works)
+    const isDoubtful = !lost && (isUnderWay(works) || taken.some(among(doubted)))
     if (isDoubtful && !(await confirm(t('app.send-again')))) return
     isReporting.value = true
     try {
@@ -71,13 +73,14 @@ export function useBundleReports(id: Id, no: Id, staff_id: Id) {
     }
   }
 
-  async function findLost({ at, bundles, before, found }: NonNullable<typeof lost>): Promise<News | undefined> {
+  async function findLost({ at, bundles, before, isSlow, found }: NonNullable<typeof lost>): Promise<News | undefined> {
     if (!(await lookLate(at, load))) return
     lost = undefined
     const each = bundles.map((bundle) => isFound(bundle, before))
     const areFound = each.includes(false) ? false : each.every(Boolean) || undefined
     if (areFound) found?.()
-    return { bundles, msg: wordsFor(areFound) }
+    else if (isSlow) doubted = [...doubted, ...bundles.filter((_, at) => !each[at])]
+    return { bundles, msg: wordsFor(areFound, isSlow) }
   }
 
   function newsSince(before: Tickets, taken: Ticket[]): News | undefined {
@@ -90,6 +93,7 @@ export function useBundleReports(id: Id, no: Id, staff_id: Id) {
 
   async function send(taken: Ticket[], works: string[]): Promise<Outcome[]> {
     handOver('work_reported', '1')
+    doubted = without(doubted, taken)
     let failures: (ApiFailure | undefined)[] = []
     const request = sendingOnce(works, async () => {
       failures = await Promise.all(taken.map((bundle, at) => reportOne(bundle, !at)))
@@ -113,10 +117,11 @@ export function useBundleReports(id: Id, no: Id, staff_id: Id) {
       if (failure.code) return { ...bundle, state: 'refused', msg: failure.msg }
       if (!isRead) return { ...bundle, state: 'unclear', msg: t('app.no-answer') }
       const isArrived = isFound(bundle, before)
-      return { ...bundle, state: isArrived ? 'done' : 'unclear', msg: wordsFor(isArrived) }
+      return { ...bundle, state: isArrived ? 'done' : 'unclear', msg: wordsFor(isArrived, failure.isSlow) }
     })
     const unclear = outcomes.filter(({ state }) => state === 'unclear')
-    if (unclear.length) lost = { at: lostAt, bundles: unclear, before, found: request.found }
+    const isSlow = failures.some((failure) => failure?.isSlow)
+    if (unclear.length) lost = { at: lostAt, bundles: unclear, before, isSlow, found: request.found }
     else request.found?.()
     return outcomes
   }
@@ -142,7 +147,8 @@ export function useBundleReports(id: Id, no: Id, staff_id: Id) {
   return { detail, end, bundles, isReporting, report }
 }
 
-function wordsFor(isArrived?: boolean) {
+/** Where nobody can tell, or the back end is only slow, the user has to look himself. */
+function wordsFor(isArrived?: boolean, isSlow?: boolean) {
   if (isArrived) return t('app.has-arrived')
-  return t(isArrived === false ? 'app.not-sent' : 'app.may-have-arrived')
+  return t(isArrived === false && !isSlow ? 'app.not-sent' : 'app.may-have-arrived')
 }
