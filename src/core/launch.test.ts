@@ -50,7 +50,21 @@ describe('the login of a link', () => {
     expect(location.href + topPage.value!.fullPath).not.toContain('late')
   })
 
-  it('is not taken again after another sign-in', () => {
+  it('is taken again after another sign-in, until it has ended', () => {
+    const link = `/#/?app=${app({ Token: 'his' })}`
+    const loginAfter = (...steps: (() => void)[]) => {
+      for (const step of steps) step()
+      start(link)
+      return storedToken()
+    }
+    const signIn = () => keepToken('hers')
+    expect(loginAfter()).toBe('his')
+    expect(loginAfter(signIn)).toBe('his')
+    // Requests that are refused without a login end none.
+    expect(loginAfter(...Array.from({ length: 25 }, () => dropLogin), signIn)).toBe('hers')
+  })
+
+  it('is not taken again from a cookie after another sign-in', () => {
     document.cookie = 'Token=old'
     start('/#/')
     keepToken('mine')

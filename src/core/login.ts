@@ -7,8 +7,11 @@ import { AppConfig } from './config'
 import { absolute, chooseServer, server } from './server'
 
 const SERVER_KEY = 'TokenServer'
-/** Which login a page was last opened with. */
+/** Which login of a cookie was taken last. */
 const TAKEN_KEY = 'TokenTaken'
+/** Logins that have ended, the latest last. Links still bring them. */
+const ENDED_KEY = 'TokensEnded'
+const ENDED_KEPT = 20
 /** The dashboard leaves there whose figures the wage list asks for. */
 const COMPANY_KEY = 'companyId'
 
@@ -30,7 +33,9 @@ export function readOpener() {
   const named = getCookie('url')
   // A login for a server that isn't used is none for the one that is.
   if (chooseServer(named) || !named) {
-    takeLogin({ Token: getCookie('Token'), k: getCookie('k'), App: getCookie('App') })
+    const Token = getCookie('Token')
+    const isCookie = !getQueryVariable('app')?.includes(Token)
+    takeLogin({ Token, k: getCookie('k'), App: getCookie('App') }, isCookie)
   }
   server.isSecurity = !!getCookie('isSecurity')
 }
@@ -42,11 +47,14 @@ interface LaunchLogin {
   App?: unknown
 }
 
-/** Takes the login that a page is opened with; in a browser once, since a reload must not undo a later sign-in. */
-export function takeLogin({ Token, k, App }: LaunchLogin) {
+/**
+ * Takes the login that a page is opened with. In a browser a cookie's only once: it comes again with each reload, which
+ * must not undo a later sign-in. An address loses it at once, so that whoever opens his link again means it.
+ */
+export function takeLogin({ Token, k, App }: LaunchLogin, isCookie = false) {
   if (Token) {
-    if (!App && wasTaken(Token)) return
-    setStored(TAKEN_KEY, traceOf(Token))
+    if (!App && (isCookie ? wasTaken(Token) : hasEnded(Token))) return
+    if (isCookie) setStored(TAKEN_KEY, traceOf(Token))
     keepToken(Token)
   }
   if (k) keepKey(k)
@@ -54,8 +62,11 @@ export function takeLogin({ Token, k, App }: LaunchLogin) {
 
 const wasTaken = (token: string) => isForThisServer() && getStored(TAKEN_KEY) === traceOf(token)
 
-/** Whether taking it would change the login. */
-export const isOtherLogin = (token = '') => !!token && token !== storedToken() && !wasTaken(token)
+const endedLogins = () => getStored<number[]>(ENDED_KEY) ?? []
+const hasEnded = (token: string) => endedLogins().includes(traceOf(token))
+
+/** Whether taking it from an address would change the login. */
+export const isOtherLogin = (token = '') => !!token && token !== storedToken() && !hasEnded(token)
 
 /** Enough to know a token again, too little to use it. */
 function traceOf(token: string) {
@@ -66,6 +77,8 @@ export function keepToken(token: string) {
   if (!isForThisServer()) removeStored(AppConfig.KEY)
   // Whoever signs in now may work for another company.
   if (getStored(AppConfig.TOKEN_KEY) !== token) removeStored(COMPANY_KEY)
+  // Some back ends give a user the same one again.
+  if (hasEnded(token)) setStored(ENDED_KEY, endedLogins().filter((ended) => ended !== traceOf(token)))
   setStored(AppConfig.TOKEN_KEY, token)
   setStored(SERVER_KEY, absolute(server.address))
 }
@@ -77,6 +90,8 @@ export function keepKey(key: string) {
 export function dropLogin() {
   // Whoever opens a link to another server stays signed in to his own.
   if (!isForThisServer()) return
+  const token = storedToken()
+  if (token) setStored(ENDED_KEY, [...endedLogins(), traceOf(token)].slice(-ENDED_KEPT))
   removeStored(AppConfig.TOKEN_KEY)
   removeStored(AppConfig.KEY)
 }
