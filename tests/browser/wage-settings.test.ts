@@ -39,7 +39,7 @@ it.each([
     await page.locator('.van-dialog', { hasText: '3 人' }).locator('.van-dialog__confirm').click()
   }
   await save()
-  if (fault.times) {
+  if ('times' in fault) {
     await findNothing(page)
     await save()
   }
