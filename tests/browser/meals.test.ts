@@ -62,6 +62,17 @@ it('orders a meal once though the answer gets lost, until its deadline, and anew
   await expect.poll(async () => (await asked(ORDER)).at(-1)!.body).toMatchObject({ meal_date: day(2) })
 })
 
+it('orders the same meal for two who share a phone, while the answer to the first is on its way', async () => {
+  const page = await openAt('09:00:00', '/pages/order-food/index', 'staff-11-a1')
+  await answerNext({ path: ORDER, token: 'staff-11-a1', delay: 20_000 })
+  await press(meal(page, '清真午餐'), '订餐')
+  await expect.poll(() => asked(ORDER)).toHaveLength(1)
+  const app = { Token: 'staff-12-a1', lang: 'zh' }
+  const other = await open('/pages/order-food/index', app, await page.context().newPage())
+  await press(meal(other, '清真午餐'), '订餐')
+  await meal(other, '清真午餐').getByRole('button', { name: '取消订餐' }).waitFor()
+})
+
 it('asks before it cancels what was served already, and not before what comes tomorrow', async () => {
   const { data } = await ask(`${MEALS}/page`, { today: false })
   await ask(`${MEALS}/edit`, { ...data.find(({ id }: any) => id === 2), deadline: '13:00' })

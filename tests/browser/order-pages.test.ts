@@ -48,28 +48,32 @@ it('takes garments into stock and out of it, but never more than there are', asy
   await page.getByText('到底了哦~').waitFor()
   expect(await total.textContent()).toBe(`${all}件`)
 
-  async function book(button: string, num: string) {
+  async function book(button: string, num: string, size = 'XL') {
     await card.getByRole('button', { name: button }).click()
     await dialog.getByPlaceholder('请输入数量').fill(num)
     await dialog.getByText('砖红').click()
     await dialog.getByText('确定').click()
     await page.getByText('请选择尺寸').waitFor()
-    await dialog.getByText('XL', { exact: true }).click()
+    await dialog.getByText(size, { exact: true }).click()
     await dialog.getByText('确定').dblclick()
     await dialog.waitFor({ state: 'detached' })
   }
-  await book('入库', '1000')
+  await answerNext({ path: '/garment/stock/info/in', lost: true })
+  await book('入库', '300', 'L')
+  await page.getByText('可能已经保存').waitFor()
+  // Another size is other work, about which nobody is asked.
+  await book('入库', '700')
   await card.getByText(`库存总数：${before + 1000}`).waitFor()
   await book('出库', '5000')
   await page.getByText(/砖红 XL 只有 \d+ 件库存/).waitFor()
   await book('出库', '400')
   await card.getByText(`库存总数：${before + 600}`).waitFor()
   expect(await total.textContent()).toBe(`${all + 600}件`)
-  expect(await asked('/garment/stock/info/in')).toHaveLength(1)
+  expect(await asked('/garment/stock/info/in')).toHaveLength(2)
 
   await page.getByText('库存记录').click()
   const firstRow = page.locator('.scroll-table .row').nth(1)
-  await firstRow.getByText('1000').waitFor()
+  await firstRow.getByText('700').waitFor()
   await page.getByRole('tab', { name: '出库' }).click()
   await firstRow.getByText('400').waitFor()
 })

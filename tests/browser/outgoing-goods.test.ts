@@ -96,6 +96,8 @@ it.each(MOVES.flatMap((move) => LOSSES.map((loss) => ({ ...move, ...loss }))))(
     const { gongfeis } = (await ask(`${ORDER}/get?id=${id}`)).data
     expect(gongfeis).toContainEqual(expect.objectContaining(figures))
     expect(await page.evaluate(() => localStorage.getItem('outgoing_list_patch_id'))).toContain(String(id))
+    // Whoever moves the rest isn't asked about this part.
+    expect(await page.evaluate(() => localStorage.getItem('work_under_way'))).toBe('[]')
   },
 )
 

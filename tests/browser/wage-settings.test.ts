@@ -23,21 +23,23 @@ it('changes one amount of a person, and keeps what a colleague has set meanwhile
 })
 
 it.each([
-  ['goes on after a lost answer', 'lost', '房补', [12, 13, 14]],
-  ['stops at a lost request, to be sent again', 'broken', '车补', [12, 13, 12, 13, 14]],
+  ['goes on after a lost answer', { lost: true }, '房补', [12, 13, 14]],
+  ['sends once more what got lost', { broken: true }, '车补', [12, 13, 13, 14]],
+  ['stops at what gets lost twice', { broken: true, times: 2 }, '饭补', [12, 13, 13, 12, 13, 14]],
 ])('sets the same for several people, and %s', async (_what, fault, item, sent) => {
+  await answerNext({ path: '/garment/wage/settings/get-by-staff', lost: true })
   const page = await open('/pages/remuneration/salarysetting?ids=12,13,14')
   await page.getByText('自定义工资项').click()
   await page.getByPlaceholder('名称').fill(item)
   await page.locator('.van-dialog__confirm').click()
   await field(page, item).fill('20')
-  await answerNext({ path: CREATE, where: { staff_id: 13 }, [fault]: true })
+  await answerNext({ path: CREATE, where: { staff_id: 13 }, ...fault })
   const save = async () => {
     await page.getByRole('button', { name: '保存' }).click()
     await page.locator('.van-dialog', { hasText: '3 人' }).locator('.van-dialog__confirm').click()
   }
   await save()
-  if (fault === 'broken') {
+  if ('times' in fault) {
     await findNothing(page)
     await save()
   }

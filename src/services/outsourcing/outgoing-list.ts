@@ -1,6 +1,6 @@
 /** Lists of orders between companies: those that this one sends, and what both sides' lists have in common. */
 import { computed, watch, type Ref } from 'vue'
-import type { Work } from '@/core/action'
+import type { Send, Work } from '@/core/action'
 import { handOver } from '@/core/hand-over'
 import { sameId, type Id } from '@/core/ids'
 import { usePagedList } from '@/core/paged-list'
@@ -37,16 +37,20 @@ export async function rereadRow<Row extends OutgoingOrder>(
 
 /**
  * Work, and what follows as soon as it has succeeded, after a lost answer too, and also where the user wants something
- * else by then.
+ * else by then. `begin` comes before it is sent.
  */
-export function followed({ send, arrived, about }: Work, follow: () => unknown): Work {
+export function followed({ send, arrived, about }: Work, follow: () => unknown, begin?: () => unknown): Work {
+  const sendFirst: Send = async (isSure) => {
+    begin?.()
+    const answer = await send(isSure)
+    follow()
+    return answer
+  }
+  // It is set only while something is sent.
+  sendFirst.found = () => send.found?.()
   return {
     about,
-    async send(isSure) {
-      const answer = await send(isSure)
-      follow()
-      return answer
-    },
+    send: sendFirst,
     arrived:
       arrived &&
       (async () => {
@@ -63,14 +67,7 @@ export function followed({ send, arrived, about }: Work, follow: () => unknown):
  */
 export function tellingLists(order: Id, work: Work): Work {
   const tell = () => handOver('outgoing_list_patch_id', String(order))
-  const { send, ...told } = followed(work, tell)
-  return {
-    ...told,
-    send(isSure) {
-      tell()
-      return send(isSure)
-    },
-  }
+  return followed(work, tell, tell)
 }
 
 /** The paged list, with the workshops to filter by and to name, and a way to read one order again. */

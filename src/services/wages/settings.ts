@@ -1,4 +1,5 @@
 /** What is set for a person beside piece work: basic pay, bonuses and items of the factory's own. */
+import { askTwice } from '@/core/ask-twice'
 import { savingChanges } from '@/core/changes'
 import { get, isUnanswered, post, refused, type Answer } from '@/core/http'
 import type { Id } from '@/core/ids'
@@ -159,12 +160,19 @@ export async function setWages(staffIds: Id[], draft: WageDraft) {
   return answer!
 }
 
-/** Without an answer, what is set now tells whether it has arrived. */
+/**
+ * Without an answer, what is set now tells whether it has arrived. If not, it is sent once more: should both arrive, they
+ * set the same.
+ */
 async function findOut(failure: unknown, staffId: Id, draft: WageDraft): Promise<Answer<unknown>> {
   if (!isUnanswered(failure)) throw failure
-  const now = await readLike(draft, staffId)
   const inShort = ({ remark, items }: WageDraft) =>
     JSON.stringify([remark, ...items.map(({ fixed, name, wage }) => [fixed ?? name, numberOf(wage)])])
-  if (inShort(now) !== inShort(draft)) throw refused(t('app.not-sent'))
-  return { msg: t('app.has-arrived'), data: undefined }
+  try {
+    const now = await askTwice(() => readLike(draft, staffId))
+    if (inShort(now) !== inShort(draft)) return await setWage(staffId, draft)
+    return { msg: t('app.has-arrived'), data: undefined }
+  } catch (again) {
+    throw isUnanswered(again) ? refused(t('app.not-sent')) : again
+  }
 }
