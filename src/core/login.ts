@@ -68,6 +68,9 @@ const hasEnded = (token: string) => endedLogins().includes(traceOf(token))
 /** Whether taking it from an address would change the login. */
 export const isOtherLogin = (token = '') => !!token && token !== storedToken() && !hasEnded(token)
 
+/** Names whoever is signed in for work that everybody does for himself: colleagues may share a phone. */
+export const ownMark = () => traceOf(storedToken())
+
 /** Enough to know a token again, too little to use it. */
 function traceOf(token: string) {
   return [...String(token)].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 1e14, 0)

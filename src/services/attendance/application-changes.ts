@@ -6,6 +6,7 @@ import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
 import { get, nothingIfRefused, post, refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
+import { ownMark } from '@/core/login'
 import { findRows } from '@/core/paged-list'
 import { sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
@@ -31,7 +32,7 @@ export type ApplicationDraft = Pick<AttendanceApplication, 'start_date' | 'end_d
 export const submission = (draft: ApplicationDraft) =>
   addition({
     about: 'application',
-    works: [`apply for ${draft.apply_type} on ${draft.start_date.slice(0, 10)}`],
+    works: [`apply for ${draft.apply_type} on ${draft.start_date.slice(0, 10)} by ${ownMark()}`],
     wish: draft,
     send: () => post(`${PATH}/create`, draft),
     async latest() {

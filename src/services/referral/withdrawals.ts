@@ -4,6 +4,7 @@ import { attempt } from '@/core/attempt'
 import { savingChanges } from '@/core/changes'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
+import { ownMark } from '@/core/login'
 import { findRows } from '@/core/paged-list'
 import { among } from '@/core/selection'
 import { t } from '@/core/translation'
@@ -48,7 +49,7 @@ const waiting = async () =>
 export function commissionWithdrawal(payee: Payee, reload: () => unknown): Work {
   return attempt({
     about: 'withdrawal',
-    works: ['withdraw commission'],
+    works: [`withdraw commission of ${ownMark()}`],
     wish: payee,
     async look() {
       const covered = await waiting()

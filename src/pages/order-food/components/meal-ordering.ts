@@ -3,6 +3,7 @@ import { computed, watch } from 'vue'
 import { act, firstTap, useOneRun, type ActionOptions } from '@/core/action'
 import type { Answer } from '@/core/http'
 import { sameId } from '@/core/ids'
+import { ownMark } from '@/core/login'
 import { useMinute } from '@/core/minute'
 import { useRecord } from '@/core/record'
 import { sendingOnce } from '@/core/sending-once'
@@ -11,12 +12,10 @@ import { isOn } from '@/core/values'
 import { usePage, withLoading } from '@/screen'
 import { dateOf, isPast } from '@/services/meals/deadlines'
 import { cancelOrder, mealsOf, orderEveryDay, orderMeal, type MealOfDay } from '@/services/meals/meals'
-import { useUser } from '@/store/user'
 
 export type Day = 'today' | 'tomorrow'
 
 export function useMealOrdering(days: Day[], query?: object) {
-  const { user } = useUser()
   /** What has been done since the page was opened. A list that was asked for before doesn't know of it. */
   let done = 0
 
@@ -54,9 +53,8 @@ export function useMealOrdering(days: Day[], query?: object) {
     if (!isCurrent(day)) return void (await reread())
     const date = dateOf(day)
     const arrived = async () => (await mealsOf(day, query)).some((other) => sameId(other.id, meal.id) && isDone(other))
-    // This list may have been read while the order of another page was still on its way. Colleagues may share a phone.
-    const name = `order meal ${meal.id} for ${user.value.user?.id} on ${date}`
-    const order = sendingOnce([name], async () =>
+    // This list may have been read while the order of another page was still on its way.
+    const order = sendingOnce([`order meal ${meal.id} on ${date} for ${ownMark()}`], async () =>
       (await arrived()) ? { msg: t('app.has-arrived'), data: undefined } : send(date),
     )
     const isSent = await act(
