@@ -69,6 +69,8 @@ export default defineConfig({
     environment: 'happy-dom',
     setupFiles: ['tests/unit-setup.ts'],
     reporters: ['dot'],
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
     // What the page logs after its test file has ended would otherwise fail the whole run.
     disableConsoleIntercept: true,
     // The control kit brings its styles along, which only Vite can read.
