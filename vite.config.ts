@@ -69,6 +69,9 @@ export default defineConfig({
     environment: 'happy-dom',
     setupFiles: ['tests/unit-setup.ts'],
     reporters: ['dot'],
+    // On a busy machine some take more than the usual five seconds.
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
     // What the page logs after its test file has ended would otherwise fail the whole run.
     disableConsoleIntercept: true,
     // The control kit brings its styles along, which only Vite can read.

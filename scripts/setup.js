@@ -1,6 +1,6 @@
 // What a new machine lacks. Plain Node.js, because nothing is installed yet when this runs.
 import { execSync, spawnSync } from 'node:child_process'
-import { existsSync, statSync } from 'node:fs'
+import { existsSync, readFileSync, statSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
 // A command that failed has said why; where it was called from helps nobody.
@@ -11,6 +11,13 @@ process.on('uncaughtException', ({ message }) => {
 
 // Some later version of Vite will want its settings to name the ending of each file that they import. There are 650.
 process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true'
+
+/** For what the demo factory is to answer: no setting counts, neither from a file nor from the environment. */
+export function withoutSettings() {
+  // An empty one is none, and goes before the one in a file.
+  const names = readFileSync('.env.example', 'utf8').match(/^VITE_\w+/gm)
+  for (const name of names) process.env[name] = ''
+}
 
 /** Installs the packages, unless they are there and as new as the lock file. */
 export function installPackages() {

@@ -1,8 +1,10 @@
 // npm test: everything that must hold before a change is shared. With words, only the tests that have one in their path,
 // or in the route of a page that they open.
 import { readdirSync, readFileSync } from 'node:fs'
-import { build, findChromium, installPackages, run } from './setup.js'
+import { build, findChromium, installPackages, run, withoutSettings } from './setup.js'
 
+/** `dist/` is for the owner's build, with his settings. */
+const DIST = 'node_modules/.test'
 const words = process.argv.slice(2)
 
 /** A browser test with its helpers: they open pages, too. */
@@ -23,6 +25,7 @@ const inBrowser = tests.filter(isInBrowser)
 const others = tests.filter((file) => !isInBrowser(file))
 if (!tests.length) throw new Error(`No test has "${words.join('" or "')}" in its path, or opens such a page.`)
 
+withoutSettings()
 installPackages()
 run('npx tsx build/component-types.ts')
 run('npx vue-tsc --noEmit -p tsconfig.json')
@@ -31,6 +34,7 @@ run('npx eslint . --cache --cache-location node_modules/.cache/eslint')
 if (!words.length) run('npx prettier --check --log-level warn .')
 if (others.length) run(`npx vitest run ${others.join(' ')}`)
 if (inBrowser.length) {
-  build('--logLevel warn')
-  run(`npx vitest run --config tests/browser/vitest.config.ts ${inBrowser.join(' ')}`, { CHROMIUM: findChromium() })
+  build(`--logLevel warn --outDir ${DIST}`)
+  const env = { DIST, CHROMIUM: findChromium() }
+  run(`npx vitest run --config tests/browser/vitest.config.ts ${inBrowser.join(' ')}`, env)
 }

@@ -2,6 +2,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { createBackend } from './backend'
 import { PASSWORD } from './backend/factory/people/people'
+import { demoLogin } from './backend/sessions'
 import { mapService } from './map'
 import { phone } from './phone'
 import { createStorage } from './storage'
@@ -36,7 +37,7 @@ export function createStandIns({ hasBackEnd = false, settings = process.env }: O
   }
 
   return function answer(request: IncomingMessage, response: ServerResponse): boolean {
-    signIn(request, response)
+    if (signIn(request, response)) return true
     const path = request.url!.split('?')[0]!
     const mount = Object.keys(mounts).find((mount) => path === mount || path.startsWith(`${mount}/`))
     if (!mount) return false
@@ -48,19 +49,24 @@ export function createStandIns({ hasBackEnd = false, settings = process.env }: O
 
 /**
  * Whoever opens the plain address is the factory's owner: the launch cookies say so, as a real opener's would. With
- * `?workshop` it is the head of the workshop that sews for the factory, with `?factory` the owner again.
+ * `?workshop` it is the head of the workshop that sews for the factory, with `?factory` the owner again: these lead on to
+ * the plain address, where a reload keeps whoever has signed in since. Says whether it did.
  */
 function signInVisitor(request: IncomingMessage, response: ServerResponse) {
   const [, , who] = /^\/(index\.html)?(?:\?(workshop|factory)?.*)?$/.exec(request.url!) ?? []
   const isDocument = /^\/(index\.html)?(\?|$)/.test(request.url!)
   if (isDocument && (who || !/(^|; )Token=/.test(request.headers.cookie ?? ''))) {
-    response.setHeader('Set-Cookie', `Token=${who === 'workshop' ? 'demo-workshop' : 'demo-owner'}; Path=/`)
+    const { token, key } = demoLogin(who === 'workshop' ? 'demo-workshop' : 'demo-owner')
+    response.setHeader('Set-Cookie', [`Token=${token}; Path=/`, `k=${key}; Path=/`])
   }
+  if (who) response.writeHead(302, { Location: '/' }).end()
+  return !!who
 }
 
 /** A browser that has seen the demo factory would bring its login to the real back end, again and again. */
 function forgetDemoLogin(request: IncomingMessage, response: ServerResponse) {
   if (/(^|; )Token=demo-/.test(request.headers.cookie ?? '')) {
-    response.setHeader('Set-Cookie', 'Token=; Path=/; Max-Age=0')
+    response.setHeader('Set-Cookie', ['Token=; Path=/; Max-Age=0', 'k=; Path=/; Max-Age=0'])
   }
+  return false
 }

@@ -13,10 +13,12 @@ export function standIns(): Plugin {
     config(_config, { mode }) {
       const { BACK_END } = loadEnv(mode, process.cwd(), 'BACK_END')
       hasBackEnd = !!BACK_END
-      if (!BACK_END) return
-      // A build with the same settings may ask it directly.
-      process.env.VITE_SERVER_URL = SERVER_URL
-      return { server: { proxy: { [SERVER_URL]: wayTo(BACK_END) } } }
+      return BACK_END ? { server: { proxy: { [SERVER_URL]: wayTo(BACK_END) } } } : {}
+    },
+    configResolved({ env }) {
+      // A build with the same settings asks its back end directly, and uploads to its own storage.
+      env.VITE_SERVER_URL = SERVER_URL
+      if (!hasBackEnd) env.VITE_STATIC_HOST = ''
     },
     configureServer(server) {
       const answer = createStandIns({ hasBackEnd, settings: server.config.env })

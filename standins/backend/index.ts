@@ -4,7 +4,6 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { gzipSync } from 'node:zlib'
 import { encode } from '../../src/core/encode'
 import { answerPreflight } from '../cors'
-import { SERVER } from '../storage/files'
 import { Answer, judgement, Refusal, type Call, type Text } from './answers'
 import { endpoints } from './areas'
 import { withoutLogin } from './areas/account/sign-in'
@@ -15,6 +14,8 @@ import { resetTables } from './table'
 import { createTestHandle, plannedAnswer } from './test-handle'
 
 const HEADERS = 'Content-Type, Accept, Accept-Language, AcceptLanguage, Appverion, Port, Token'
+/** The server in the address of a stored file: pages send it back as they know it, as on a phone in the local network. */
+const SERVER = /https?:\/\/[^/"]+(?=\/storage\b)/g
 const DONE: Text = ['操作成功', 'Done']
 
 export interface BackendOptions {

@@ -2,7 +2,7 @@
 import { randomUUID } from 'node:crypto'
 
 /** Stands in stored addresses for the server that a request reached; whoever answers puts its name there. */
-export const SERVER = 'http://this-server'
+const SERVER = 'http://this-server'
 
 const HOST = `${SERVER}/storage`
 

@@ -1,6 +1,6 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
-import { answerNext, open, openPhone, useBrowser } from './browser'
+import { address, answerNext, open, openPhone, useBrowser } from './browser'
 
 const CUSTOMERS = '/garment/customer/info/page'
 const STYLES = '/garment/style/info/page'
@@ -47,6 +47,8 @@ describe('an expired login', () => {
     await page.reload()
     await page.getByText('新增款式').waitFor()
     expect([renewed, await token()]).toEqual([expect.stringMatching(/^"staff-11-/), renewed])
+    await page.goto(`${address}/?factory`)
+    await expect.poll(token).toMatch(/^"demo-owner-/)
   })
 })
 
