@@ -63,6 +63,7 @@ export function takeLogin({ Token, k, App }: LaunchLogin, isCookie = false) {
 const wasTaken = (token: string) => isForThisServer() && getStored(TAKEN_KEY) === traceOf(token)
 
 const endedLogins = () => getStored<number[]>(ENDED_KEY) ?? []
+const keepEnded = (traces: number[]) => setStored(ENDED_KEY, traces.slice(-ENDED_KEPT))
 const hasEnded = (token: string) => endedLogins().includes(traceOf(token))
 
 /** Whether taking it from an address would change the login. */
@@ -81,7 +82,7 @@ export function keepToken(token: string) {
   // Whoever signs in now may work for another company.
   if (getStored(AppConfig.TOKEN_KEY) !== token) removeStored(COMPANY_KEY)
   // Some back ends give a user the same one again.
-  if (hasEnded(token)) setStored(ENDED_KEY, endedLogins().filter((ended) => ended !== traceOf(token)))
+  keepEnded(endedLogins().filter((ended) => ended !== traceOf(token)))
   setStored(AppConfig.TOKEN_KEY, token)
   setStored(SERVER_KEY, absolute(server.address))
 }
@@ -94,7 +95,7 @@ export function dropLogin() {
   // Whoever opens a link to another server stays signed in to his own.
   if (!isForThisServer()) return
   const token = storedToken()
-  if (token) setStored(ENDED_KEY, [...endedLogins(), traceOf(token)].slice(-ENDED_KEPT))
+  if (token) keepEnded([...endedLogins(), traceOf(token)])
   removeStored(AppConfig.TOKEN_KEY)
   removeStored(AppConfig.KEY)
 }
