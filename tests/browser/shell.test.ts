@@ -1,6 +1,6 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
-import { answerNext, open, openPhone, useBrowser } from './browser'
+import { answerNext, newPage, open, openPhone, useBrowser } from './browser'
 
 const CUSTOMERS = '/garment/customer/info/page'
 const STYLES = '/garment/style/info/page'
@@ -140,6 +140,20 @@ it('offers a way on where the application script doesn’t come', async () => {
   await phone.unroute('**/base.js')
   await again.click()
   await styleNumber(view(3)).waitFor()
+})
+
+it('opens under the header lines of an earlier release, which know another start-up script', async () => {
+  const page = await newPage()
+  await page.route(/\/$/, async (route) => {
+    const response = await route.fetch()
+    const { 'content-security-policy': policy, ...lines } = response.headers()
+    const earlier = policy!.replace(/'sha256-[^']+'/, '')
+    await route.fulfill({ response, headers: { ...lines, 'content-security-policy': earlier } })
+  })
+  await page.route('**/start.js', (script) => script.abort(), { times: 1 })
+  await open('/pages/model/list', undefined, page)
+  await page.getByRole('button', { name: '点击重试 / Try again' }).click()
+  await page.getByText('新增款式').waitFor()
 })
 
 it('offers to try again where a record can’t be drawn, and then draws it', async () => {
