@@ -57,9 +57,9 @@ function filesOf(all: Modules) {
   // What most pages need comes first: the document has the shortest marks for the first files.
   const groups = groupsOf(all).sort((one, other) => other.pages.size - one.pages.size)
   for (const [at, { modules }] of groups.entries()) {
-    // A page that others show as a part of theirs is still found by its route.
+    // A page that others show as a part of theirs is still found by its route, whatever folder the project lies in.
     const page = modules.find((module) => isPage(all.get(module)!))
-    const name = page ? /pages\/.*(?=\.vue)/.exec(page)![0] : at ? `shared${at}` : 'base'
+    const name = page ? /.*\/src\/(.*)\.vue/.exec(page)![1]! : at ? `shared${at}` : 'base'
     for (const module of modules) files.set(module, name)
   }
   return files

@@ -10,9 +10,12 @@ const MAP = {
 const SERVER = { VITE_SERVER_URL: 'https://api.example.com/fast/', VITE_LINKED_SERVERS: 'https://api.example.com' }
 const { handler } = pages().transformIndexHtml as { handler: (html: string, build: object) => string }
 const DOCUMENT = handler('<script>start()</script>', { bundle: {} })
-/** The same for each build, though its folder has another name. */
+/**
+ * The same for each build, though its folder has another name. The second must stay as it is: by it the next release
+ * opens where the server still sends these lines.
+ */
 const OWN =
-  "'sha256-DIm7WJS6ZKDYe5qFLPy+h4JFI9Bol5QmYC57mt3Fb00=' 'sha256-TYlDQn3XAS0zAUEiXS3PnGShQqpyQWwZe71kIbEmC7M='"
+  "'sha256-DIm7WJS6ZKDYe5qFLPy+h4JFI9Bol5QmYC57mt3Fb00=' 'sha256-79fkE2ucnFDeprqUv4dQBg2zdPbVof/a0yYEV6Fd7eY='"
 
 it.each([
   ['no map', SERVER, OWN, 'https://api.example.com'],

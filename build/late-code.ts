@@ -20,6 +20,12 @@ export function lateCode(): Plugin {
 function load<Part>(part: () => Promise<Part>, files?: string[], from?: string): Promise<Part> {
   for (const file of files ?? []) fetchAhead(new URL(file, from).href)
   return part().catch((error) => {
+    // Who came while a release was being copied has half a file, and the browser keeps it for ever. The next document
+    // then finds the whole one. A part that is a single file comes without a list.
+    if (error instanceof SyntaxError) {
+      const all = files?.length ? files : [/import\(.(.+?).\)/.exec(String(part))![1]!]
+      for (const file of all) void fetch(new URL(file, from), { cache: 'reload' }).then((answer) => answer.text())
+    }
     dispatchEvent(new Event('vite:preloadError'))
     throw error
   })

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { build } from 'esbuild'
 import { minify } from 'terser'
 import type { Plugin } from 'vite'
+import { FOLDER } from './pages'
 import { TARGET } from './target'
 
 const PLACE = /<!-- The start-up script.*-->/
@@ -12,6 +13,7 @@ const PLACE = /<!-- The start-up script.*-->/
  */
 export function startScript(): Plugin {
   let settings: Record<string, unknown> = {}
+  let script = ''
   return {
     name: 'start-script',
     configResolved({ env }) {
@@ -34,10 +36,20 @@ export function startScript(): Plugin {
         compress: { pure_getters: true, passes: 2 },
         format: { ascii_only: true },
       })
-      return html.replace(PLACE, () => `<script>${code}</script>`)
+      script = code!
+      return html.replace(PLACE, () => `<script>${script}</script>`)
+    },
+    generateBundle: {
+      order: 'post',
+      handler() {
+        this.emitFile({ type: 'asset', fileName: `${FOLDER}/start.js`, source: script + READ_DATA })
+      },
     },
   }
 }
+
+/** As a file, it comes when the build's data are there already. */
+const READ_DATA = `fetchOpenedPage(JSON.parse(document.querySelector('[type="application/json"]').text))`
 
 /** Each setting that the code names, as its text or as none. */
 async function define(settings: Record<string, unknown>) {

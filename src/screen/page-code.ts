@@ -77,5 +77,11 @@ function codeOf(path: string): Loader {
 function pageCode(path: string): Loader | undefined {
   if (files) return files[`./${path.slice(1)}.vue`]
   const file = fetchPageFiles(path.replace('/pages/', ''))
-  return file ? () => import(/* @vite-ignore */ file) : undefined
+  return file ? () => import(/* @vite-ignore */ file).then(wholePage) : undefined
+}
+
+/** A file that is still being copied to the server may be empty, which is no error by itself. */
+function wholePage(page: { default: Component }) {
+  if (!page.default) throw new SyntaxError('empty file')
+  return page
 }

@@ -1,6 +1,9 @@
+import { cp, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
 import type { FrameLocator, Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
-import { address, answerNext, open, openPhone, useBrowser } from './browser'
+import { serveBuild } from '../../standins/serve'
+import { address, answerNext, newPage, open, openPhone, useBrowser } from './browser'
 
 const CUSTOMERS = '/garment/customer/info/page'
 const STYLES = '/garment/style/info/page'
@@ -142,6 +145,42 @@ it('offers a way on where the application script doesn’t come', async () => {
   await phone.unroute('**/base.js')
   await again.click()
   await styleNumber(view(3)).waitFor()
+})
+
+it('opens under the header lines of an earlier release, which know another start-up script', async () => {
+  const page = await newPage()
+  await page.route(/\/$/, async (route) => {
+    const response = await route.fetch()
+    const { 'content-security-policy': policy, ...lines } = response.headers()
+    const earlier = policy!.replace(/'sha256-[^']+'/, '')
+    await route.fulfill({ response, headers: { ...lines, 'content-security-policy': earlier } })
+  })
+  await page.route('**/start.js', (script) => script.abort(), { times: 1 })
+  await open('/pages/model/list', undefined, page)
+  await page.getByRole('button', { name: '点击重试 / Try again' }).click()
+  await page.getByText('新增款式').waitFor()
+})
+
+it.each([
+  ['half', 0.5],
+  ['empty', 0],
+])('gets a page back whose file was %s, while a release was being copied', async (_, share) => {
+  const folder = await mkdtemp(`${tmpdir()}/release-`)
+  await cp(process.env.DIST || 'dist', folder, { recursive: true })
+  const [build] = await readdir(`${folder}/assets`)
+  const file = `${folder}/assets/${build}/pages/model/list.js`
+  const code = await readFile(file)
+  await writeFile(file, code.subarray(0, code.length * share))
+  const { address, server } = await serveBuild(folder)
+  const page = await newPage()
+  await page.goto(`${address}/#/pages/model/list`)
+  const again = page.getByRole('button', { name: '重试' })
+  await again.waitFor()
+  await writeFile(file, code)
+  await again.click()
+  await page.getByText('新增款式').waitFor()
+  server.close()
+  await rm(folder, { recursive: true })
 })
 
 it('offers to try again where a record can’t be drawn, and then draws it', async () => {
