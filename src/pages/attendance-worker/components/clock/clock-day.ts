@@ -116,8 +116,8 @@ export function useClockDay() {
     const isOld = hasMachine && Math.abs(dayjs().diff(before.readAt)) > MAY_BE_OLD
     const isLoading = () => end.value.page.more === 'loading'
     if ((isOld || before.mayLack) && !isLoading()) void load()
-    const until = Date.now() + LOOK_FOR
-    while (isLoading() && (before.mayLack || (hasMachine && Date.now() < until))) await pass(100)
+    // Not by the clock, which runs on while a locked phone stops the page.
+    for (let left = LOOK_FOR; isLoading() && (before.mayLack || (hasMachine && left > 0)); left -= 100) await pass(100)
     return !before.mayLack || day.value !== before
   }
 
