@@ -5,6 +5,7 @@
 import { firstRows, type PageQuery } from './core/list-query'
 import { readOpener } from './core/login'
 import { keepLanguage, openerLanguage, readEarly } from './core/wire'
+import { workMarks } from './core/work-marks'
 import { splitAddress, withQuery, type Query } from './screen/address'
 import type { PageAddress } from './screen/page-table'
 
@@ -12,6 +13,9 @@ const rows = (path: string, change?: Partial<PageQuery>) => readEarly('POST', pa
 const record = (path: string, { id }: Query) => id && readEarly('GET', withQuery(path, { id }))
 const orders = () => rows('/garment/product/orders/page')
 const user = () => readEarly('POST', '/admin/user/userInfo')
+
+/** While another page still sends, this one has to know that the answer may lack it: then it asks by itself. */
+const unlessSending = (path: string) => workMarks().length || readEarly('GET', path)
 
 const TO_SEND = '/garment/product/orders/selectOutgoing'
 
@@ -32,14 +36,15 @@ const firstReads: Partial<Record<PageAddress, (query: Query) => unknown>> = {
     (id || inputValue) && readEarly('GET', withQuery(TO_SEND, { id: inputValue ? '' : id, gongfei_no: inputValue })),
   '/pages/custom/customManage': () => rows('/garment/customer/info/page'),
   '/pages/my/phoneScanning/phoneScanning': ({ no: id = '', staff_id = '0' }) => {
-    readEarly('GET', withQuery('/garment/product/gongfei/get', { id, staff_id }))
+    unlessSending(withQuery('/garment/product/gongfei/get', { id, staff_id }))
     user()
   },
   '/pages/remuneration/salary-detail': user,
   '/pages/dashboard/index': user,
   '/pages/stock/index': () => rows('/garment/stock/info/page'),
   '/pages/attendance-worker/attendanceWorker': () => {
-    for (const path of ['record/today', 'rules/time']) readEarly('GET', `/garment/checking/${path}`)
+    unlessSending('/garment/checking/record/today')
+    readEarly('GET', '/garment/checking/rules/time')
     user()
   },
 }

@@ -1,50 +1,48 @@
-import { topPage } from '@/screen/page-stack'
+import { topPage, type Page } from '@/screen/page-stack'
 import type { Send } from './action'
-import { handOver, readHandOver, type HandOver } from './hand-over'
+import { handOver } from './hand-over'
 import { inDoubt, isUnanswered, nothingSent, type Answer } from './http'
 import { t } from './translation'
-
-/** Until then the first request may still be under way. */
-const MAY_BE_UNDER_WAY = 60_000
-
-type Mark = HandOver['work_under_way'][number]
-
-// The phone's clock may have been put back.
-const isFresh = ({ since }: Mark) => Math.abs(Date.now() - since) < MAY_BE_UNDER_WAY
-const marks = () => (readHandOver('work_under_way') ?? []).filter(isFresh)
+import { workMarks, type WorkMark } from './work-marks'
 
 /** Tells the pages of this document from those of other web views and tabs. */
 const DOCUMENT = Math.random().toString(36)
-const thisPage = () => `${DOCUMENT} ${topPage.value?.key}`
+const nameOf = (page = topPage.value) => `${DOCUMENT} ${page?.key}`
 
-/** Whether another page of this phone is still sending any of these works, or has lost the answer just now. */
-export function isUnderWay(works: string[]) {
-  const page = thisPage()
-  return marks().some((mark) => mark.page !== page && mark.works.some((work) => works.includes(work)))
+/** What other pages of this phone are still sending, or have lost the answer to just now. */
+export function worksElsewhere(page?: Page): string[] {
+  const name = nameOf(page)
+  return workMarks().flatMap((mark) => (mark.page === name ? [] : mark.works))
 }
+
+/** Whether any of these works are among them. */
+export const isUnderWay = (works: string[], page?: Page) => worksElsewhere(page).some((work) => works.includes(work))
 
 /**
  * Gives the `send` of work that moves money, goods or hours. On a slow line people don't wait: they leave the page, open
  * it again and do it once more, when nothing yet tells that the first request will arrive. So it asks where another page
  * has the same `works` under way, by names that hold on all pages of the phone, such as "pay 12". `look` is what the work
- * itself has to see before; its own question or refusal comes first, and alone.
+ * itself has to see before; its own question or refusal comes first, and alone. `tapped` is the page that it was begun on,
+ * where another one may lie on top by the time that it is sent.
  */
 export function sendingOnce(
   works: string[],
   request: (isSure: boolean) => Promise<Answer<unknown>>,
   look?: (isSure: boolean) => unknown,
+  tapped?: Page,
 ): Send {
   const send: Send = async (isSure) => {
-    const page = thisPage()
-    const isOwn = (mark: Mark) => mark.page === page && mark.works.join() === works.join()
-    const keep = (own: Mark[]) => handOver('work_under_way', [...marks().filter((mark) => !isOwn(mark)), ...own])
+    const page = nameOf(tapped)
+    const isOwn = (mark: WorkMark) => mark.page === page && mark.works.join() === works.join()
+    const keep = (own: WorkMark[]) =>
+      handOver('work_under_way', [...workMarks().filter((mark) => !isOwn(mark)), ...own])
     const begin = () => keep([{ works, page, since: Date.now() }])
 
     send.found = () => keep([])
 
     // Asked about behind the look, which may be older than the other page's answer. Pages that begin later ask themselves.
-    const isDoubtful = !isSure && isUnderWay(works)
-    const before = marks().filter(isOwn)
+    const isDoubtful = !isSure && isUnderWay(works, tapped)
+    const before = workMarks().filter(isOwn)
     begin()
     try {
       await look?.(isSure)

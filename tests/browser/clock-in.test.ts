@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { address, answerNext, ask, asked, setCompanyClock, takeEverything, useBrowser } from './browser'
+import { address, answerNext, ask, asked, press, setCompanyClock, takeEverything, useBrowser } from './browser'
 import { beginWeek, CHECKING, clockIn, clockOn, day, MONDAY, openClock, setTime, TODAY, WORKER } from './time-clock'
 
 useBrowser()
@@ -122,18 +122,17 @@ it('makes no second punch for whoever opens the clock anew while the first one i
   const next = phone.frameLocator('[data-testid="view-2"]')
   await next.locator('.clock').getByText('点击打卡').click()
   await next.getByText('上次可能已经保存').waitFor()
-  await next.getByRole('button', { name: '确定' }).click()
+  await press(next, '上班打卡')
   await next.locator('li', { hasText: '07:50' }).getByText('已打卡').waitFor()
   expect(await asked(PUNCH)).toHaveLength(1)
 
-  // At noon she clocks out at the gate's machine, and taps the page before that knows it.
+  // At noon she clocks out at the gate's machine, and taps the page, which has stayed on and doesn't know it.
   const noon = `${day(0)} 12:00:00`
   await setCompanyClock(noon)
   await phone.clock.setSystemTime(noon)
   const { token } = await post('/index/login', { mobile: WORKER, pwd: '123456' })
   await post(PUNCH, (await asked(PUNCH))[0]!.body as object, token)
   await answerNext({ path: TODAY, delay: 2000 })
-  await next.locator('body').evaluate(({ ownerDocument: page }) => page.dispatchEvent(new Event('visibilitychange')))
   await next.locator('.clock').click()
   await phone.getByTestId('toast').getByText('下班已打卡').waitFor()
   expect(await asked(PUNCH)).toHaveLength(2)

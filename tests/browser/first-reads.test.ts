@@ -33,6 +33,23 @@ it.each([
   expect(await asked(path)).toHaveLength(1)
 })
 
+it.each([
+  ['/pages/my/phoneScanning/phoneScanning?no=1', '/garment/product/gongfei/get'],
+  ['/pages/attendance-worker/attendanceWorker', '/garment/checking/record/today'],
+])('leaves %s to ask by itself while another page sends what its answer may lack', async (route, path) => {
+  const page = await newPage()
+  await page.addInitScript(() => {
+    localStorage.setItem('work_under_way', JSON.stringify([{ works: [], page: '', since: Date.now() }]))
+  })
+  await page.route('**/base.js', async (request) => {
+    await expect.poll(() => asked('/admin/user/userInfo'), { timeout: 30_000 }).toHaveLength(1)
+    expect(await asked(path)).toHaveLength(0)
+    await request.continue()
+  })
+  await open(route, { lang: 'zh', isSecurity: 1, Token: 'demo-owner' }, page)
+  await expect.poll(() => asked(path)).toHaveLength(1)
+})
+
 it.each(['android', 'ios', 'functions'])('asks once more when its web view loads it anew (%s)', async (kind) => {
   const phone = await openPhone({ kind })
   const card = phone.frameLocator('iframe').locator('.list-card').first()

@@ -1,9 +1,8 @@
 /** Reports work on a ticket once, also where the answer gets lost on its way. */
 import type { Work } from '@/core/action'
-import { readHandOver } from '@/core/hand-over'
 import { refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { isUnderWay, sendingOnce } from '@/core/sending-once'
+import { sendingOnce, worksElsewhere } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { hasArrived, reportedBetween, reportWork, type WorkReport } from '@/services/orders/reports'
 import { getTicket, type Ticket } from '@/services/orders/tickets'
@@ -31,8 +30,7 @@ const underWay = new WeakMap<object, string[]>()
 
 /** Notes what other pages are doing while a ticket, or an order with its tickets, is read: that may not be in it yet. */
 export async function notingWork<Tickets extends object | null | undefined>(reading: Promise<Tickets>) {
-  const marks = readHandOver('work_under_way') ?? []
-  const works = marks.flatMap(({ works }) => (isUnderWay(works) ? works : []))
+  const works = worksElsewhere()
   const tickets = await reading
   if (tickets) underWay.set(tickets, works)
   return tickets

@@ -1,8 +1,9 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { handOver, readHandOver } from '@/core/hand-over'
 import { ApiFailure } from '@/core/http'
 import { emit, topPage } from '@/screen/page-stack'
-import type { ClockRecord } from '@/services/attendance/days'
+import { isClocked, type ClockRecord } from '@/services/attendance/days'
 import { onPage } from '../../../../../tests/page'
 import { useClockDay } from './clock-day'
 
@@ -45,7 +46,10 @@ beforeEach(() => {
       : { data: { rows: [{ attendance_date: '2026-03-01', records: clocksOf(yesterday) }] } },
   )
 })
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  localStorage.clear()
+})
 
 const sent = () => post.mock.calls.filter(([path]) => path.endsWith('create')).length
 const said = () => say.mock.lastCall?.[0].title
@@ -62,16 +66,49 @@ async function openPage() {
   return { ...result, show, tap }
 }
 
-it('pauses from when the day has been read after a punch', async () => {
+it.each([
+  [5, 2, true],
+  [5, 3, false],
+  [5, -3600, false],
+  // The phone was locked right after the punch: this tap is for the next clock.
+  [4 * 3600, 0, false],
+])('pauses from when the day has been read after a punch: %i s later, and %i s after that', async (...times) => {
   ;[today, take] = ['--', async () => ({ data: '' })]
   const { isPaused, punch, load } = await openPage()
   get.mockRejectedValueOnce(new ApiFailure())
   await punch({ lng: '1', lat: '2', mac: '' })
-  vi.setSystemTime(Date.now() + 5000)
+  const [readAfter, tappedAfter, isResting] = times
+  vi.setSystemTime(Date.now() + readAfter * 1000)
   await load()
-  expect(isPaused()).toBe(true)
-  vi.setSystemTime(Date.now() + 3000)
-  expect(isPaused()).toBe(false)
+  vi.setSystemTime(Date.now() + tappedAfter * 1000)
+  expect(isPaused()).toBe(isResting)
+})
+
+const ELSEWHERE = { works: ['clock 7'], page: 'another', since: new Date(2026, 2, 2, 6, 5).getTime() }
+
+it('reads a day anew that may lack another page’s punch, and sends nothing without', async () => {
+  today = '--'
+  handOver('work_under_way', [ELSEWHERE])
+  const { catchUp, day } = await openPage()
+  handOver('work_under_way', [])
+  today = '+-'
+  get.mockRejectedValueOnce(new ApiFailure())
+  const knows = async () => (await Promise.all([catchUp(false), vi.advanceTimersByTimeAsync(100)]))[0]
+  expect([await knows(), await knows()]).toEqual([false, true])
+  expect(day.value!.clocks.map(isClocked)).toEqual([true, false])
+})
+
+it('isn’t under way for other pages as long as it looks for theirs', async () => {
+  ;[today, take] = ['--', async () => ({ data: '' })]
+  confirm.mockResolvedValueOnce(true)
+  handOver('work_under_way', [ELSEWHERE])
+  const { punch } = await openPage()
+  const punching = punch({ lng: '1', lat: '2', mac: '' })
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([sent(), readHandOver('work_under_way')]).toEqual([0, [ELSEWHERE]])
+  await Promise.all([punching, vi.advanceTimersByTimeAsync(10_000)])
+  expect(sent()).toBe(1)
 })
 
 it('doesn’t show the day before where the new one can’t be read', async () => {

@@ -1,12 +1,13 @@
 import dayjs from 'dayjs'
 import { computed, shallowRef, watch } from 'vue'
-import { act } from '@/core/action'
-import { ApiFailure, isUnanswered } from '@/core/http'
+import { act, type ActionOptions, type Send } from '@/core/action'
+import { ApiFailure, inDoubt, isUnanswered } from '@/core/http'
+import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
 import { useRecord } from '@/core/record'
-import { isUnderWay, sendingOnce } from '@/core/sending-once'
+import { isUnderWay, sendingOnce, worksElsewhere } from '@/core/sending-once'
 import { t } from '@/core/translation'
-import { onPageShow, withLoading } from '@/screen'
+import { onPageShow, usePage, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
 import { getMyGroup } from '@/services/attendance/clock-group'
 import { clockCaption, earlyClock, isAllClocked } from '@/services/attendance/clock-in'
@@ -17,11 +18,22 @@ import { signedInStaff } from '@/store/user'
 /** A tap so soon after a punch was meant for the same one, and would make the next. */
 const PAUSE = 3000
 
+/** Whoever first sees a punch so long after it has locked the phone meanwhile, and taps for the next clock. */
+const NO_NEWS = 5 * 60_000
+
 /** Whoever clocks so long after a lost punch means another one. */
 const FORGOTTEN = 6 * 3_600_000
 
 /** How often to look for another page's punch, and for how long at most. */
 const [LOOK_EVERY, LOOK_FOR] = [2000, 10_000]
+
+/** Since then, somebody may have clocked at the gate's machine. */
+const MAY_BE_OLD = 60_000
+
+const pass = (time: number) => new Promise((done) => setTimeout(done, time))
+
+/** By what all pages know that somebody clocks. */
+const workOf = (staffId: Id) => `clock ${staffId}`
 
 /** What only the day before can tell. Few need it, and its code comes only then: without that, nobody can tell. */
 const askDayBefore = <T>(ask: (days: typeof OwnDays) => Promise<T>) =>
@@ -34,12 +46,13 @@ interface Punch {
   clocks: ClockRecord[]
   /** What was answered or got lost, a reading of the day has still to show. */
   state: 'answered' | 'lost' | 'refused' | 'shown'
-  /** When it came to that. */
+  /** When it was sent, since a locked phone hears the answer much later. Once it is shown: since when the clock rests. */
   at: number
 }
 
 /** The signed-in user's day: the group, the clocks so far, and the next punch. */
 export function useClockDay() {
+  const page = usePage()
   const latest = shallowRef<Punch>()
   /** The latest punch, as long as the day has still to show it. */
   function unseen() {
@@ -49,13 +62,16 @@ export function useClockDay() {
   }
 
   async function askForDay() {
-    const [after, punch] = [latest.value, unseen()]
+    const [after, punch, elsewhere] = [latest.value, unseen(), worksElsewhere(page)]
     const [today, staff] = await Promise.all([getToday(), signedInStaff()])
     const rule = today?.rules ?? (await getMyGroup())
     const clocks = today?.records ?? []
     const hasPunch =
       punch?.state === 'lost' ? await askDayBefore((days) => days.hasClocked(staff.id, punch.clocks, clocks)) : !!punch
-    return { readAt: dayjs(), after, staffId: staff.id, rule, shift: today?.records && today.banci, clocks, hasPunch }
+    /** Another page was sending a punch, which these clocks may not show yet. */
+    const mayLack = elsewhere.includes(workOf(staff.id))
+    const shift = today?.records && today.banci
+    return { readAt: dayjs(), after, staffId: staff.id, rule, shift, clocks, hasPunch, mayLack }
   }
   const { record: day, load, end } = useRecord(askForDay, { everyShow: true })
   // Where the new day is slow to come, or doesn't, that of before would say that its clocks are done.
@@ -67,8 +83,9 @@ export function useClockDay() {
     const punch = unseen()
     if (!punch || !day.value?.hasPunch) return
     if (punch.state === 'lost') toast(t('app.has-arrived'))
+    const isNews = punch.state === 'lost' || Date.now() - punch.at < NO_NEWS
     // It stays the same punch, after which the day has just been read.
-    Object.assign(punch, { state: 'shown', at: Date.now() })
+    Object.assign(punch, { state: 'shown', at: isNews ? Date.now() : 0 })
   }
   watch(day, see, { flush: 'sync' })
 
@@ -90,6 +107,20 @@ export function useClockDay() {
       !(end.value.failed && !day.value.readAt.isSame(dayjs(), 'day')),
   )
 
+  /**
+   * Reads the day anew for a tap, where somebody may have clocked elsewhere since: the tap would make the next clock. Gives
+   * false where that has to be known, and isn't.
+   */
+  async function catchUp(hasMachine: boolean): Promise<boolean> {
+    const before = day.value!
+    const isOld = hasMachine && Math.abs(dayjs().diff(before.readAt)) > MAY_BE_OLD
+    const isLoading = () => end.value.page.more === 'loading'
+    if ((isOld || before.mayLack) && !isLoading()) void load()
+    // Not by the clock, which runs on while a locked phone stops the page.
+    for (let left = LOOK_FOR; isLoading() && (before.mayLack || (hasMachine && left > 0)); left -= 100) await pass(100)
+    return !before.mayLack || day.value !== before
+  }
+
   /** What to ask before a punch, at this time (HH:mm) of the company's clock. */
   async function questionAt(time: string): Promise<string> {
     if (!day.value) return ''
@@ -101,17 +132,17 @@ export function useClockDay() {
     return question ?? clockCaption(clocks, time)
   }
 
-  async function punch(place: ClockPlace, ask = '') {
+  async function punch(place: ClockPlace, options: ActionOptions = {}) {
     // While the phone looked for its place, the next day may have begun.
     if (!day.value) return
-    const { staffId, rule, clocks } = day.value
+    const { staffId, rule, clocks, mayLack } = day.value
     // Once a lost punch has been shown, a tap makes another.
     const name = unseen()?.name ?? Date.now()
-    const become = (state: Punch['state']) => (latest.value = { name, clocks, state, at: Date.now() })
-    const works = [`clock ${staffId}`]
-    const send = sendingOnce(works, async (isSure) => {
-      // The punch from another page, which the user was asked about, may still arrive. This one would be the next.
-      if ((isSure || unseen()) && (await arrivesLate())) return { msg: t('app.has-arrived'), data: undefined }
+    let sentAt = Date.now()
+    const become = (state: Punch['state']) => (latest.value = { name, clocks, state, at: sentAt })
+    const works = [workOf(staffId)]
+    const request = async () => {
+      sentAt = Date.now()
       try {
         const answer = await saying(clockIn(staffId, rule!.id, place))
         become('answered')
@@ -120,7 +151,16 @@ export function useClockDay() {
         become(isUnanswered(failure) ? 'lost' : 'refused')
         throw failure
       }
-    })
+    }
+    const sendOnce = sendingOnce(works, request, undefined, page)
+    // It looks before it is marked as under way: whoever closes the page meanwhile has sent nothing.
+    const send: Send = async (isSure) => {
+      if (!isSure && (mayLack || isUnderWay(works, page))) throw inDoubt(t('app.send-again'))
+      // The punch from another page, which the user was asked about, may still arrive. This one would be the next.
+      if ((isSure || unseen()) && (await arrivesLate())) return { msg: t('app.has-arrived'), data: undefined }
+      return sendOnce(isSure)
+    }
+    send.found = () => sendOnce.found?.()
     async function arrived() {
       if (!(await load())) throw new ApiFailure()
       const isShown = latest.value?.state === 'shown' && latest.value.name === name
@@ -128,9 +168,9 @@ export function useClockDay() {
     }
     async function arrivesLate() {
       const until = Date.now() + LOOK_FOR
-      while (isUnderWay(works) && Date.now() < until) {
+      while (isUnderWay(works, page) && Date.now() < until) {
         if (await arrived().catch(() => false)) return true
-        await new Promise((done) => setTimeout(done, LOOK_EVERY))
+        await pass(LOOK_EVERY)
       }
       return arrived()
     }
@@ -141,12 +181,13 @@ export function useClockDay() {
     }
     const loading = t('attendance.punching')
     const otherwise = t('salary.Failed-to-retrieve-data')
-    const isDone = await act({ send, arrived, about: name }, { ask, beforeDoubt, loading, otherwise })
+    const isDone = await act({ send, arrived, about: name }, { ...options, beforeDoubt, loading, otherwise })
     if (isCurrent.value) return
     await withLoading(load(), loading)
     if (isDone && end.value.failed) toast(t('attendance.punch-refresh-fail'))
   }
 
-  const isPaused = () => latest.value?.state === 'shown' && Date.now() - latest.value.at < PAUSE
-  return { day, load, end, turnDay, isCurrent, questionAt, punch, isPaused }
+  // The phone's clock may have been put back.
+  const isPaused = () => latest.value?.state === 'shown' && Math.abs(Date.now() - latest.value.at) < PAUSE
+  return { day, load, end, turnDay, isCurrent, catchUp, questionAt, punch, isPaused }
 }
