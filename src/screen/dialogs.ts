@@ -14,23 +14,43 @@ interface Question extends DialogOptions {
   work?: () => Promise<boolean>
 }
 
-/** Asks, and resolves true for the confirm button. Where its code doesn't come, of which the user is told, nobody agrees. */
+/** Frees the question that stands there while its work runs. */
+let giveWay: (() => void) | undefined
+
+/**
+ * Asks, and resolves true for the confirm button. Where its code doesn't come, of which the user is told, nobody agrees.
+ * There is one dialog: where the work of a question asks something itself, that takes its place.
+ */
 export async function confirm(message: string, { work, ...options }: Question = {}): Promise<boolean> {
   const kit = await withLoading(import('./dialog-kit')).catch(() => undefined)
   if (!kit) return false
-  return kit
-    .showConfirmDialog({
-      title: options.title,
-      message,
-      confirmButtonText: options.confirmText,
-      cancelButtonText: options.cancelText,
-      confirmButtonColor: options.deletes ? 'var(--danger)' : undefined,
-      beforeClose: (action) => action !== 'confirm' || !work || work(),
-    })
-    .then(
-      () => true,
-      () => false,
-    )
+  giveWay?.()
+  return new Promise((resolve) => {
+    function run(work: () => Promise<boolean>) {
+      const running = work()
+      const isReplaced = new Promise<false>((free) => {
+        giveWay = () => {
+          free(false)
+          resolve(running)
+        }
+      })
+      return Promise.race([running, isReplaced]).finally(() => (giveWay = undefined))
+    }
+
+    kit
+      .showConfirmDialog({
+        title: options.title,
+        message,
+        confirmButtonText: options.confirmText,
+        cancelButtonText: options.cancelText,
+        confirmButtonColor: options.deletes ? 'var(--danger)' : undefined,
+        beforeClose: (action) => action !== 'confirm' || !work || run(work),
+      })
+      .then(
+        () => resolve(true),
+        () => resolve(false),
+      )
+  })
 }
 
 /** Tells something that the user must have read. */
