@@ -51,6 +51,22 @@ it.each<[string, (boolean | string | undefined)[], boolean | undefined, number, 
   expect(send).toHaveBeenCalledTimes(times)
 })
 
+it('asks again about what a slow server may still do, though the next try got lost at once', async () => {
+  const send = vi
+    .fn()
+    .mockRejectedValueOnce(LOST_BY_SLOW_SERVER)
+    .mockRejectedValueOnce(LOST)
+    .mockResolvedValue({ msg: 'ok' })
+  confirm.mockResolvedValueOnce(true).mockResolvedValueOnce(false)
+  vi.useFakeTimers()
+  for (let tap = 0; tap < 3; tap++) {
+    void act({ about: 1, send, arrived: async () => false })
+    await vi.advanceTimersByTimeAsync(3000)
+  }
+  vi.useRealTimers()
+  expect(send).toHaveBeenCalledTimes(2)
+})
+
 it('tells of lost work when a locked phone is taken up, however late', async () => {
   topPage.value = undefined
   vi.useFakeTimers()

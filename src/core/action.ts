@@ -178,7 +178,8 @@ async function perform(work: Send | Work, options: ActionOptions): Promise<boole
 
   /** Without an answer the work may have been done all the same. */
   async function lose(failure: ApiFailure): Promise<boolean> {
-    const lost: Lost = { at: Date.now(), send, asks: failure.isSlow }
+    // A slow back end may still do an earlier try, whatever has become of this one.
+    const lost: Lost = { at: Date.now(), send, asks: failure.isSlow || before?.asks }
     waiting.set(name, lost)
     if (!arrived) return (tellUnsaved(failure), false)
     const isDone = await findOut(lost, arrived)

@@ -93,6 +93,7 @@ export function useBundleReports(id: Id, no: Id, staff_id: Id) {
 
   async function send(taken: Ticket[], works: string[]): Promise<Outcome[]> {
     handOver('work_reported', '1')
+    const wasDoubted = taken.some(among(doubted))
     doubted = without(doubted, taken)
     let failures: (ApiFailure | undefined)[] = []
     const request = sendingOnce(works, async () => {
@@ -120,7 +121,7 @@ export function useBundleReports(id: Id, no: Id, staff_id: Id) {
       return { ...bundle, state: isArrived ? 'done' : 'unclear', msg: wordsFor(isArrived, failure.isSlow) }
     })
     const unclear = outcomes.filter(({ state }) => state === 'unclear')
-    const isSlow = failures.some((failure) => failure?.isSlow)
+    const isSlow = wasDoubted || failures.some((failure) => failure?.isSlow)
     if (unclear.length) lost = { at: lostAt, bundles: unclear, before, isSlow, found: request.found }
     else request.found?.()
     return outcomes
