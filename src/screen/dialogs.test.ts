@@ -1,10 +1,16 @@
 import { expect, it, vi } from 'vitest'
 import { confirm } from './dialogs'
 
+/** In ms: the dialog's code is fetched with the first question. */
+const LONGEST = 20_000
+
 async function press(question: string) {
-  await vi.waitFor(() => expect(document.querySelector('.van-dialog__message')?.textContent).toBe(question))
-  const button = document.querySelector<HTMLElement>('.van-dialog__confirm')!
-  await vi.waitFor(() => expect(button.className).not.toContain('loading'))
+  const button = await vi.waitFor(() => {
+    expect(document.querySelector('.van-dialog__message')?.textContent).toBe(question)
+    const button = document.querySelector<HTMLElement>('.van-dialog__confirm')!
+    expect(button.className).not.toContain('loading')
+    return button
+  }, LONGEST)
   button.click()
 }
 
