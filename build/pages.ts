@@ -66,7 +66,7 @@ function sharedFiles(bundle: Rolldown.OutputBundle) {
     return chunk?.type === 'chunk' ? chunk.imports : []
   }
   const needs = Object.keys(bundle)
-    .filter((file) => file.startsWith(`${FOLDER}/pages/`))
+    .filter((file) => file.startsWith(`${FOLDER}/pages/`) && file.endsWith('.js'))
     .map((page) => {
       const files = new Set(importsOf(page))
       for (const file of files) for (const further of importsOf(file)) files.add(further)
