@@ -11,13 +11,15 @@ const ENTRY_PAGE = '/src/pages/production/list.vue'
 
 /**
  * Pages that are opened most count as much as so many others: every worker clocks in twice a day and looks up his wages.
- * So does the largest one, for which no byte is to spare.
+ * So do the largest ones, for which no byte is to spare.
  */
 const COUNTS: [page: string, times: number][] = [
   [ENTRY_PAGE, 400],
-  ['/src/pages/attendance-worker/attendanceWorker.vue', 80],
+  ['/src/pages/attendance-worker/attendanceWorker.vue', 120],
   ['/src/pages/remuneration/salary-detail.vue', 20],
-  ['/src/pages/model/fei/index.vue', 10],
+  ['/src/pages/model/fei/index.vue', 20],
+  ['/src/pages/attendance-worker/workerRecord.vue', 10],
+  ['/src/pages/production/print.vue', 10],
 ]
 
 /** A further file costs a page as much time as this many characters of code before they are made small. */

@@ -15,7 +15,7 @@ const DOCUMENT = handler('<script>start()</script>', { bundle: {} })
  * opens where the server still sends these lines.
  */
 const OWN =
-  "'sha256-DIm7WJS6ZKDYe5qFLPy+h4JFI9Bol5QmYC57mt3Fb00=' 'sha256-79fkE2ucnFDeprqUv4dQBg2zdPbVof/a0yYEV6Fd7eY='"
+  "'sha256-DIm7WJS6ZKDYe5qFLPy+h4JFI9Bol5QmYC57mt3Fb00=' 'sha256-orkxw1ptlnQ8O/untoBy/JuIxaiWSGMwi8tKIpx7jms='"
 
 it.each([
   ['no map', SERVER, OWN, 'https://api.example.com'],

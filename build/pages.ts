@@ -40,19 +40,23 @@ export function pages(): Plugin {
 
 /**
  * Runs in the browser. Where the server still sends the header lines of an earlier release, the browser keeps the
- * start-up script out, but not this one: it fetches the other as a file, before all that follows. So its text may not
- * change, nor may what it names. If the file doesn't come, or not whole, it offers to try again.
+ * start-up script out, but not this one: it fetches the other as a file, which runs before the application while the
+ * cards already show. So its text may not change, nor may what it names. If the file doesn't come, not in 20 seconds or
+ * not whole, it offers to try again.
  */
 const READ_DATA =
   '(self.fetchOpenedPage||(({folder})=>{' +
   'const file=folder+"start.js";' +
-  'document.write(`<script src="${file}"><\\/script>`);' +
-  'onload=()=>{' +
+  'document.write(`<script defer src="${file}"><\\/script>`);' +
+  'const offer=()=>{' +
   'if(self.fetchOpenedPage)return;' +
   'const sketch=document.querySelector(".sketch");' +
   'sketch.innerHTML="<header></header><button>点击重试 / Try again</button>";' +
-  'sketch.onclick=()=>fetch(file,{cache:"reload"}).then(()=>location.reload())' +
-  '}}))(JSON.parse(document.currentScript.previousElementSibling.text))'
+  'sketch.onclick=()=>fetch(file,{cache:"reload"}).then(answer=>answer.text()).then(()=>location.reload())' +
+  '};' +
+  'onload=offer;' +
+  'setTimeout(offer,20000)' +
+  '}))(JSON.parse(document.currentScript.previousElementSibling.text))'
 
 /** What each page needs beside its own file and the application script. */
 function sharedFiles(bundle: Rolldown.OutputBundle) {
@@ -62,7 +66,7 @@ function sharedFiles(bundle: Rolldown.OutputBundle) {
     return chunk?.type === 'chunk' ? chunk.imports : []
   }
   const needs = Object.keys(bundle)
-    .filter((file) => file.startsWith(`${FOLDER}/pages/`))
+    .filter((file) => file.startsWith(`${FOLDER}/pages/`) && file.endsWith('.js'))
     .map((page) => {
       const files = new Set(importsOf(page))
       for (const file of files) for (const further of importsOf(file)) files.add(further)
