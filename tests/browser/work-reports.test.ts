@@ -120,6 +120,29 @@ it('asks before it reports a bundle again that a slow server may still book, and
   expect(await reports()).toHaveLength(1)
 })
 
+it('reports a colleague’s work once that arrives while the page asks whether to send it again', async () => {
+  const page = await open('/pages/my/phoneScanning/phoneScanning?no=GF47-3&staff_id=12')
+  const confirm = page.getByRole('button', { name: '确认上报' })
+  await page.getByText('上领').click()
+  await page.getByLabel('数量').fill('5')
+  await page.route(`**${REPORT}`, async (route) => {
+    await page.evaluate(() => {
+      const { now } = Date
+      Date.now = () => now() + 30_000
+    })
+    await route.fulfill({ status: 504, body: '<html>' })
+  })
+  const request = page.waitForRequest(`**${REPORT}`)
+  await confirm.click()
+  await page.getByText('没有收到回复，可能已经保存').waitFor()
+  await confirm.click()
+  await page.getByText('再提交一次').waitFor()
+  await ask(REPORT, (await request).postDataJSON())
+  await page.locator('.van-dialog__confirm').click()
+  await page.getByText('之前的 5 件已经上报成功').waitFor()
+  expect(await reports()).toHaveLength(1)
+})
+
 it('reports all that is left of a bundle, once it is known after a look at the others', async () => {
   const phone = await openPhone()
   await scan(phone, 'GF47-1')

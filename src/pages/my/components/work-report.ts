@@ -46,8 +46,8 @@ export const mayLack = (tickets: object, works: string[]) => underWay.get(ticket
  */
 export function useWorkReport(load: () => Promise<unknown>, startAnew: () => void) {
   const store = useUserStore()
-  /** The report that was sent last, and the ticket as it was until then. */
-  let sent: { report: WorkReport; before: Pick<Ticket, 'record'> } | undefined
+  /** The report that was sent last, the ticket as it was until then, and whether the latest look found nothing. */
+  let sent: { report: WorkReport; before: Pick<Ticket, 'record'>; wasMissing?: boolean } | undefined
 
   return (before: Pick<Ticket, 'record'>, report: WorkReport): Work => {
     const { gongfei_id, staff_id, processes } = report
@@ -78,13 +78,17 @@ export function useWorkReport(load: () => Promise<unknown>, startAnew: () => voi
       async arrived() {
         // Nothing was sent if the look before it got no answer.
         if (!sent) return false
-        const { report: earlier, before } = sent
+        const reported = sent
+        const { report: earlier, before, wasMissing } = reported
         const now = await getTicket({ id: earlier.gongfei_id })
         const isArrived = hasArrived(before, now, earlier.processes, nameOfWorker(earlier.staff_id, store.user.user))
+        reported.wasMissing = isArrived === false
         if (isArrived === false || (isArrived && isSameWork(earlier, report))) return isArrived
         await load()
-        if (isArrived) startAnew()
-        return isArrived && t('scan.earlier-report', { num: earlier.processes[0]!.num })
+        // Where nobody can tell whose work it is, the user knows of it only if an earlier look has shown it.
+        if (!isArrived && !wasMissing) return undefined
+        startAnew()
+        return t('scan.earlier-report', { num: earlier.processes[0]!.num })
       },
     }
   }

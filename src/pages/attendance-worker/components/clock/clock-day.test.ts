@@ -161,3 +161,14 @@ it.each([
   await tap()
   expect(sent()).toBe(2)
 })
+
+it('hears the first tap after a phone was locked, also where the punch’s answer got lost meanwhile', async () => {
+  today = '--'
+  const { punch, isPaused } = await openPage()
+  take = lose(() => {
+    today = '+-'
+    vi.setSystemTime(Date.now() + 4 * 3_600_000)
+  })
+  await punch({ lng: '1', lat: '2', mac: '' })
+  expect([said(), isPaused()]).toEqual([ARRIVED, false])
+})

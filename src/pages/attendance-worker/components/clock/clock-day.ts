@@ -48,12 +48,15 @@ interface Punch {
   state: 'answered' | 'lost' | 'refused' | 'shown'
   /** When it was sent, since a locked phone hears the answer much later. Once it is shown: since when the clock rests. */
   at: number
+  /** Whoever was told at once that it got lost comes back, however late, to try it again. */
+  isTold: boolean
 }
 
 /** The signed-in user's day: the group, the clocks so far, and the next punch. */
 export function useClockDay() {
   const page = usePage()
   const latest = shallowRef<Punch>()
+  let tappedAt = 0
   /** The latest punch, as long as the day has still to show it. */
   function unseen() {
     const punch = latest.value
@@ -83,7 +86,7 @@ export function useClockDay() {
     const punch = unseen()
     if (!punch || !day.value?.hasPunch) return
     if (punch.state === 'lost') toast(t('app.has-arrived'))
-    const isNews = punch.state === 'lost' || Date.now() - punch.at < NO_NEWS
+    const isNews = punch.isTold || Date.now() - Math.max(punch.at, tappedAt) < NO_NEWS
     // It stays the same punch, after which the day has just been read.
     Object.assign(punch, { state: 'shown', at: isNews ? Date.now() : 0 })
   }
@@ -138,8 +141,11 @@ export function useClockDay() {
     const { staffId, rule, clocks, mayLack } = day.value
     // Once a lost punch has been shown, a tap makes another.
     const name = unseen()?.name ?? Date.now()
-    let sentAt = Date.now()
-    const become = (state: Punch['state']) => (latest.value = { name, clocks, state, at: sentAt })
+    let sentAt = (tappedAt = Date.now())
+    function become(state: Punch['state']) {
+      const isTold = state === 'lost' && Date.now() - sentAt < NO_NEWS
+      latest.value = { name, clocks, state, at: sentAt, isTold }
+    }
     const works = [workOf(staffId)]
     const request = async () => {
       sentAt = Date.now()
