@@ -10,15 +10,18 @@ const EVERYWHERE = [/\/src\/components\/bars\/dromix-bottom\.vue$/, /\/vant\/es\
 const ENTRY_PAGE = '/src/pages/production/list.vue'
 
 /**
- * Pages that are opened most count as much as so many others: every worker clocks in twice a day and looks up his wages.
- * So do the largest ones, for which no byte is to spare.
+ * Pages that are opened most count as much as so many others: every worker clocks in twice a day, looks up his wages
+ * and scans. So do the largest ones, for which no byte is to spare. The numbers were found by trying: `npm test` says which
+ * page has become too heavy.
  */
 const COUNTS: [page: string, times: number][] = [
   [ENTRY_PAGE, 400],
-  ['/src/pages/attendance-worker/attendanceWorker.vue', 120],
-  ['/src/pages/remuneration/salary-detail.vue', 20],
-  ['/src/pages/model/fei/index.vue', 20],
+  ['/src/pages/attendance-worker/attendanceWorker.vue', 150],
+  ['/src/pages/remuneration/salary-detail.vue', 60],
+  ['/src/pages/my/phoneScanning/phoneScanning.vue', 20],
+  ['/src/pages/model/fei/index.vue', 30],
   ['/src/pages/attendance-worker/workerRecord.vue', 10],
+  ['/src/pages/production-schedule/index.vue', 10],
   ['/src/pages/production/print.vue', 10],
 ]
 

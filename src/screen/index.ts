@@ -1,6 +1,5 @@
-/** All that a page may ask of the screen. */
+/** What a page may ask of the screen. What few need, such as `clipboard` and `pictures`, would else come with every page. */
 export { ownFile, withQuery } from './address'
-export { copyText } from './clipboard'
 export { confirm, notify, type DialogOptions } from './dialogs'
 export { globals } from './globals'
 export { hideLoading, showLoading, withLoading } from './loading'
@@ -15,7 +14,6 @@ export {
   usePageFoot,
 } from './page'
 export { isPage, type PageAddress } from './page-table'
-export { chooseFiles, previewImgs } from './pictures'
 export { length, lengths, rpxToPx } from './sizes'
 export { getStored, removeStored, setStored } from './storage'
 export { systemInfo } from './system'
