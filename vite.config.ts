@@ -15,6 +15,8 @@ import { TARGET } from './build/target'
 import { texts } from './build/texts'
 import { standIns } from './standins/plugin'
 
+const NO_STORAGE = '--no-experimental-webstorage'
+
 export default defineConfig({
   // Relative, so that the build works from any folder of any server.
   base: './',
@@ -68,6 +70,8 @@ export default defineConfig({
     include: ['{src,standins,build}/**/*.test.ts'],
     environment: 'happy-dom',
     setupFiles: ['tests/unit-setup.ts'],
+    // Newer versions of Node.js have one of their own, which would take the place of the page's.
+    execArgv: process.allowedNodeEnvironmentFlags.has(NO_STORAGE) ? [NO_STORAGE] : [],
     reporters: ['dot'],
     // On a busy machine some take more than the usual five seconds.
     testTimeout: 30_000,

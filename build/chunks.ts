@@ -28,6 +28,8 @@ const COUNTS: [page: string, times: number][] = [
 /** A further file costs a page as much time as this many characters of code before they are made small. */
 const FILE_COSTS = 5_000
 
+const HERE = process.cwd().replaceAll('\\', '/')
+
 /** Modules that go into one file, and the pages that need it. */
 interface Group {
   modules: string[]
@@ -97,7 +99,7 @@ function groupsOf(all: Modules): Group[] {
     if (!groups.has(name)) groups.set(name, { modules: [], size: 0, pages: new Set(pages) })
     groups.get(name)!.modules.push(module)
     // The bundler names modules by their whole path: in any folder the same files must come out.
-    groups.get(name)!.size += all.get(module)!.code!.replaceAll(process.cwd(), '').length
+    groups.get(name)!.size += all.get(module)!.code!.replaceAll(HERE, '').length
   }
   return join([base, ...groups.values()], all)
 }

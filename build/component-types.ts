@@ -29,8 +29,10 @@ export {}
 }
 
 function ownTags() {
-  const files = readdirSync(COMPONENTS, { recursive: true, encoding: 'utf8' }).sort()
+  const files = readdirSync(COMPONENTS, { recursive: true, encoding: 'utf8' })
   return files
+    .map((file) => file.replaceAll('\\', '/'))
+    .sort()
     .filter((file) => /(?<!\.demo)\.vue$/.test(file))
     .map((file) => `    ${pascal(/([\w-]+)\.vue$/.exec(file)![1]!)}: typeof import('./components/${file}')['default']`)
 }

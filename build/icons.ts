@@ -1,14 +1,15 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import { basename, dirname, join } from 'node:path'
+import { basename, resolve } from 'node:path'
 import type { Plugin } from 'vite'
 
 const FOLDER = 'src/icons'
-const STYLES = '/icons.css'
-const KIT_ICONS = '/vant/es/icon/index.css'
 /** The width and height of each drawing. */
 const SIZE = 24
 /** From one drawing to the next, in their widths: in a wider place than its own, no other may show. */
 const STEP = 4
+
+/** The kit's own sheet, in whose place ours is loaded. */
+const isSheet = (id: string | null) => !!id?.endsWith('/vant/es/icon/index.css')
 
 /**
  * The control kit brings its icons as a font of 30 KB, which every first screen would pay for. This puts the
@@ -18,13 +19,10 @@ export function icons(): Plugin {
   return {
     name: 'icons',
     enforce: 'pre',
-    resolveId(source, importer) {
-      if (source.endsWith('index.css') && join(dirname(importer ?? ''), source).endsWith(KIT_ICONS)) return STYLES
-    },
     load(id) {
-      if (id !== STYLES) return
+      if (!isSheet(id)) return
       const files = readdirSync(FOLDER).map((file) => `${FOLDER}/${file}`)
-      for (const file of files) this.addWatchFile(file)
+      for (const file of files) this.addWatchFile(resolve(file))
       const drawing = `var(--sheet) calc(50% + var(--at)) 50%/${files.length * STEP}em 1em no-repeat`
       return [
         // Level with the middle of the text beside it.
@@ -42,8 +40,9 @@ export function icons(): Plugin {
     },
     /** A new drawing is there at once, too. */
     hotUpdate({ type, file, modules }) {
-      const styles = this.environment.moduleGraph.getModuleById(STYLES)
-      if (type === 'create' && file.includes(`/${FOLDER}/`) && styles) return [...modules, styles]
+      if (type !== 'create' || !file.includes(`/${FOLDER}/`)) return
+      const known = [...this.environment.moduleGraph.idToModuleMap.values()]
+      return [...modules, ...known.filter(({ id }) => isSheet(id))]
     },
   }
 }

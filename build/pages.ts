@@ -17,7 +17,8 @@ export function pages(): Plugin {
       server = env.VITE_SERVER_URL || ''
     },
     buildStart() {
-      for (const file of readdirSync('src/pages', { recursive: true, encoding: 'utf8' })) {
+      for (const path of readdirSync('src/pages', { recursive: true, encoding: 'utf8' })) {
+        const file = path.replaceAll('\\', '/')
         if (!file.endsWith('.vue') || /^system\/|\/components\//.test(file)) continue
         const name = `pages/${file.replace('.vue', '')}`
         this.emitFile({ type: 'chunk', id: `src/${name}.vue`, name, preserveSignature: 'allow-extension' })

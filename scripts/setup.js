@@ -29,21 +29,37 @@ export function installPackages() {
 /** Chromium without its windows takes half the time, so it comes first. */
 const BROWSERS = ['chromium-headless-shell', 'chromium', 'google-chrome']
 
-/** The Chromium of a setting or of the PATH; without either, Debian's is installed. */
+/** Where macOS and Windows have one: it isn't on the PATH there. */
+const PLACES = [
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  'C:/Program Files (x86)/Microsoft/Edge/Application/msedge.exe',
+]
+
+/** The Chromium of a setting or of this machine; without either, one is installed. Empty stands for Playwright's own. */
 export function findChromium() {
   return process.env.CHROMIUM || findBrowser() || installChromium()
 }
 
-const findBrowser = () => BROWSERS.map(onPath).find(Boolean)
+const findBrowser = () => [...BROWSERS.map(onPath), ...PLACES.filter(existsSync)].find(Boolean)
 
 function installChromium() {
-  const sudo = process.getuid?.() === 0 ? '' : 'sudo '
   try {
-    run(`${sudo}apt-get update`)
-    run(`${sudo}apt-get install -y --no-install-recommends ${BROWSERS[0]} fonts-noto-cjk`)
+    if (isDebian()) return installDebians()
+    // It is there at once the next time.
+    run('npx playwright-core install --only-shell chromium')
+    return ''
   } catch {
     throw new Error('The browser tests need Chromium: install it, or name it in the setting CHROMIUM.')
   }
+}
+
+/** Others, such as Ubuntu, have no package of this name. */
+const isDebian = () => existsSync('/etc/os-release') && /^ID=debian$/m.test(readFileSync('/etc/os-release', 'utf8'))
+
+function installDebians() {
+  const sudo = process.getuid?.() === 0 ? '' : 'sudo '
+  run(`${sudo}apt-get update`)
+  run(`${sudo}apt-get install -y --no-install-recommends ${BROWSERS[0]} fonts-noto-cjk`)
   return findBrowser()
 }
 

@@ -19,11 +19,13 @@ const isAbout = (file, word) =>
 const isInBrowser = (file) => file.startsWith('tests/browser/')
 
 const tests = ['src', 'standins', 'build', 'tests']
-  .flatMap((room) => readdirSync(room, { recursive: true }).map((file) => `${room}/${file}`))
+  .flatMap((room) => readdirSync(room, { recursive: true }).map((file) => `${room}/${file.replaceAll('\\', '/')}`))
   .filter((file) => file.endsWith('.test.ts') && (!words.length || words.some((word) => isAbout(file, word))))
 const inBrowser = tests.filter(isInBrowser)
 const others = tests.filter((file) => !isInBrowser(file))
 if (!tests.length) throw new Error(`No test has "${words.join('" or "')}" in its path, or opens such a page.`)
+/** Without words Vitest finds them all by itself: Windows takes no command as long as their names. */
+const named = (files) => (words.length ? files.join(' ') : '')
 
 withoutSettings()
 installPackages()
@@ -32,9 +34,9 @@ run('npx vue-tsc --noEmit -p tsconfig.json')
 run('npx vue-tsc --noEmit -p tsconfig.node.json')
 run('npx eslint . --cache --cache-location node_modules/.cache/eslint')
 if (!words.length) run('npx prettier --check --log-level warn .')
-if (others.length) run(`npx vitest run ${others.join(' ')}`)
+if (others.length) run(`npx vitest run ${named(others)}`)
 if (inBrowser.length) {
   build(`--logLevel warn --outDir ${DIST}`)
   const env = { DIST, CHROMIUM: findChromium() }
-  run(`npx vitest run --config tests/browser/vitest.config.ts ${inBrowser.join(' ')}`, env)
+  run(`npx vitest run --config tests/browser/vitest.config.ts ${named(inBrowser)}`, env)
 }

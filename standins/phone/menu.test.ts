@@ -7,6 +7,7 @@ it('leads to every page, from its entries on', () => {
   const read = (file: string) => readFileSync(`src/${file}`, 'utf8')
   const isPage = (file: string) => file.startsWith('pages/') && !file.includes('/components/')
   const shared = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .map((file) => file.replaceAll('\\', '/'))
     .filter((file) => /\.(vue|ts)$/.test(file) && !/\.(test|demo)\.|page-table|first-read/.test(file) && !isPage(file))
     .map(read)
   const entries = Object.values(MENU).flatMap((pages) => Object.values(pages).map((page) => `/pages/${page}`))
