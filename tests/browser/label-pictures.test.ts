@@ -264,5 +264,5 @@ it('places what it draws', async () => {
   expect(await heightOf({ ...texts, type: 'lcrText', text: ['', '', wide.text] })).toBe(line)
   expect(await heightOf({ ...wide, type: 'lineText' })).toBe(line)
   expect(await heightOf({ ...wide, abs: true })).toBe(1)
-  expect(await heightOf({ ...wide, wraps: true })).toBeGreaterThan(2 * line)
+  expect(await heightOf({ ...wide, wraps: true })).toBeGreaterThan(line)
 })

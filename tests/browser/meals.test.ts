@@ -89,8 +89,9 @@ it('asks before it cancels what was served already, and not before what comes to
 })
 
 it('sums up the orders of the chosen meal only, though another one has its name in it', async () => {
-  const page = await openAt('09:00:00', '/pages/order-food/order-record', 'demo-owner', 1)
+  await setCompanyClock(`${day(1)} 09:00:00`)
   await ask(ORDER, { meal_id: 3, meal_date: day(1) })
+  const page = await openAt('09:00:00', '/pages/order-food/order-record', 'demo-owner', 1)
   await page.getByText('￥61.5').waitFor()
   await press(page, '餐次')
   await page.getByRole('option').first().waitFor()
