@@ -63,7 +63,7 @@ async function openPage() {
     await vi.advanceTimersByTimeAsync(3000)
     await punch
   }
-  return { ...result, show, tap }
+  return { ...result, show, hide: () => emit(page, 'hide'), tap }
 }
 
 it.each([
@@ -96,6 +96,24 @@ it('reads a day anew that may lack another page’s punch, and sends nothing wit
   const knows = async () => (await Promise.all([catchUp(false), vi.advanceTimersByTimeAsync(100)]))[0]
   expect([await knows(), await knows()]).toEqual([false, true])
   expect(day.value!.clocks.map(isClocked)).toEqual([true, false])
+})
+
+it.each([
+  ['doesn’t wait for the day', [], true],
+  ['waits for a day that may lack another page’s punch', [ELSEWHERE], false],
+])('%s once the phone is pocketed, where no timer runs', async (_, marks, isReady) => {
+  today = '--'
+  handOver('work_under_way', marks)
+  const { catchUp, hide } = await openPage()
+  vi.setSystemTime(Date.now() + 2 * 60_000)
+  get.mockReturnValue(new Promise(() => {}))
+  const finish = vi.fn()
+  void catchUp(true).then(finish)
+  await flushPromises()
+  expect(finish).not.toHaveBeenCalled()
+  hide()
+  await flushPromises()
+  expect(finish).toHaveBeenCalledTimes(isReady ? 1 : 0)
 })
 
 it('isn’t under way for other pages as long as it looks for theirs', async () => {

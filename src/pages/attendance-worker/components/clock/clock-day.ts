@@ -7,7 +7,7 @@ import { toast } from '@/core/navigation'
 import { useRecord } from '@/core/record'
 import { isUnderWay, sendingOnce, worksElsewhere } from '@/core/sending-once'
 import { t } from '@/core/translation'
-import { onPageShow, usePage, withLoading } from '@/screen'
+import { onPageHide, onPageShow, usePage, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
 import { getMyGroup } from '@/services/attendance/clock-group'
 import { clockCaption, earlyClock, isAllClocked } from '@/services/attendance/clock-in'
@@ -110,17 +110,25 @@ export function useClockDay() {
       !(end.value.failed && !day.value.readAt.isSame(dayjs(), 'day')),
   )
 
+  /** As long as the day is loading. Not by the clock, which runs on while a locked phone stops the page. */
+  async function untilRead(time: number) {
+    for (let left = time; end.value.page.more === 'loading' && left > 0; left -= 100) await pass(100)
+  }
+
+  let hide = () => {}
+  onPageHide(() => hide())
+
   /**
    * Reads the day anew for a tap, where somebody may have clocked elsewhere since: the tap would make the next clock. Gives
-   * false where that has to be known, and isn't.
+   * false where that has to be known, and isn't. Whoever pockets the phone has clocked: a locked one stops the page, and what
+   * needn't be known can't wait for it.
    */
   async function catchUp(hasMachine: boolean): Promise<boolean> {
     const before = day.value!
     const isOld = hasMachine && Math.abs(dayjs().diff(before.readAt)) > MAY_BE_OLD
-    const isLoading = () => end.value.page.more === 'loading'
-    if ((isOld || before.mayLack) && !isLoading()) void load()
-    // Not by the clock, which runs on while a locked phone stops the page.
-    for (let left = LOOK_FOR; isLoading() && (before.mayLack || (hasMachine && left > 0)); left -= 100) await pass(100)
+    if ((isOld || before.mayLack) && end.value.page.more !== 'loading') void load()
+    if (before.mayLack) await untilRead(Infinity)
+    else if (hasMachine) await Promise.race([untilRead(LOOK_FOR), new Promise<void>((done) => (hide = done))])
     return !before.mayLack || day.value !== before
   }
 
