@@ -67,6 +67,11 @@ export interface Work {
    * kind and ids: too wide a name holds up other work.
    */
   about: Id
+  /**
+   * For whom or what it is, where one name holds for many: after the silence of a slow back end, only work for one of them
+   * asks before it is sent again.
+   */
+  works?: string[]
 }
 
 /** Says why a request has failed, unless the client has said it already. */
@@ -102,14 +107,18 @@ export async function lookLate<T>(lostAt: number, look: () => Promise<T>) {
 interface Lost {
   at: number
   send: Send
-  /**
-   * Nobody could tell, or the back end was slow and may go on with it. That a look finds no change then proves nothing,
-   * and only the user can decide to send it again.
-   */
-  asks?: boolean
+  /** By what `asks` knows it: its name, with each that it was for. */
+  marks: string[]
 }
 
-const unclear = perPage(() => new Map<string, Lost>())
+const unclear = perPage(() => ({
+  lost: new Map<string, Lost>(),
+  /**
+   * What may still be done: nobody could tell, or the back end was slow and may go on with it. That a look finds no change
+   * then proves nothing, and only the user can decide to send it again.
+   */
+  asks: new Set<string>(),
+}))
 
 /** Says that it has succeeded, and leads on from the page where it began. */
 function endWell(msg: string, options: ActionOptions, page?: Page) {
@@ -136,21 +145,23 @@ function tellRefusal(failure: ApiFailure, { failed, otherwise }: ActionOptions) 
  * Resolves true when it has succeeded; of a failure the user has been told.
  */
 export async function act(work: Send | Work, options: ActionOptions = {}): Promise<boolean> {
-  const waiting = unclear()
+  const { lost } = unclear()
   const isDone = await perform(work, options)
   // What got lost may have arrived by the time that a locked phone shows the page.
-  sayAgain(waiting.has(nameOf(work)) ? t('app.may-have-arrived') : undefined)
+  sayAgain(lost.has(nameOf(work)) ? t('app.may-have-arrived') : undefined)
   return isDone
 }
 
 const nameOf = (work: Send | Work) => (typeof work === 'function' ? '' : String(work.about))
 
 async function perform(work: Send | Work, options: ActionOptions): Promise<boolean> {
-  const { send, arrived } = typeof work === 'function' ? { send: work } : work
+  const { send, arrived, works = [''] } = typeof work === 'function' ? { send: work } : work
   const { ask, doubt, beforeDoubt, loading } = options
   const page = topPage.value
-  const waiting = unclear()
+  const { lost: waiting, asks } = unclear()
   const name = nameOf(work)
+  const marks = works.map((one) => `${name} ${one}`)
+  const mayBeDone = () => marks.some((one) => asks.has(one))
 
   function succeed(msg: string) {
     waiting.delete(name)
@@ -167,23 +178,27 @@ async function perform(work: Send | Work, options: ActionOptions): Promise<boole
       else toast(t('app.no-answer'))
       return false
     }
+    for (const one of lost.marks) {
+      if (answer.value) asks.delete(one)
+      else if (answer.value === undefined) asks.add(one)
+    }
     if (answer.value) lost.send.found?.()
     if (typeof answer.value === 'string') {
       waiting.delete(name)
       return (toast(answer.value), false)
     }
     if (answer.value) return succeed(t('app.has-arrived'))
-    lost.asks ||= answer.value === undefined
   }
 
   /** Without an answer the work may have been done all the same. */
   async function lose(failure: ApiFailure): Promise<boolean> {
-    // A slow back end may still do an earlier try, whatever has become of this one.
-    const lost: Lost = { at: Date.now(), send, asks: failure.isSlow || before?.asks }
+    const lost: Lost = { at: Date.now(), send, marks }
     waiting.set(name, lost)
+    // A slow back end may still do an earlier try, whatever has become of this one.
+    if (failure.isSlow || wasUnclear) for (const one of marks) asks.add(one)
     if (!arrived) return (tellUnsaved(failure), false)
     const isDone = await findOut(lost, arrived)
-    if (isDone === undefined) toast(t(lost.asks ? 'app.may-have-arrived' : 'app.not-sent'))
+    if (isDone === undefined) toast(t(mayBeDone() ? 'app.may-have-arrived' : 'app.not-sent'))
     return !!isDone
   }
 
@@ -192,14 +207,16 @@ async function perform(work: Send | Work, options: ActionOptions): Promise<boole
   if (arrived && before) {
     const isDone = await findOut(before, () => lookLate(before.at, arrived))
     if (isDone !== undefined) return isDone
-    if (before.asks) {
-      if (!(await confirm(t('app.send-again'), options))) return false
-      // It may have arrived while the question stood there.
-      const isDone = await findOut(before, arrived)
-      if (isDone !== undefined) return isDone
-    }
+  }
+  const wasUnclear = mayBeDone()
+  if (arrived && wasUnclear) {
+    if (!(await confirm(t('app.send-again'), options))) return false
+    // It may have arrived while the question stood there.
+    const isDone = before && (await findOut(before, arrived))
+    if (isDone !== undefined) return isDone
   }
   waiting.delete(name)
+  for (const one of marks) asks.delete(one)
   for (let isSure = false; ; isSure = true) {
     try {
       const { msg } = await withLoading(send(isSure), loading)

@@ -44,6 +44,7 @@ export function attempt({
   let hasArrived: () => Promise<Verdict>
   return {
     about,
+    works,
     send: sendingOnce(
       works,
       () => {

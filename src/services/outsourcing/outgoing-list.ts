@@ -39,7 +39,7 @@ export async function rereadRow<Row extends OutgoingOrder>(
  * Work, and what follows as soon as it has succeeded, after a lost answer too, and also where the user wants something
  * else by then. `begin` comes before it is sent.
  */
-export function followed({ send, arrived, about }: Work, follow: () => unknown, begin?: () => unknown): Work {
+export function followed({ send, arrived, ...work }: Work, follow: () => unknown, begin?: () => unknown): Work {
   const sendFirst: Send = async (isSure) => {
     begin?.()
     const answer = await send(isSure)
@@ -49,7 +49,7 @@ export function followed({ send, arrived, about }: Work, follow: () => unknown, 
   // It is set only while something is sent.
   sendFirst.found = () => send.found?.()
   return {
-    about,
+    ...work,
     send: sendFirst,
     arrived:
       arrived &&

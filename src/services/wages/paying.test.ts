@@ -6,6 +6,8 @@ import { topPage } from '@/screen/page-stack'
 import { CommissionType, commissionPayout } from './commission'
 import { wagePayout } from './wages'
 
+const { confirm } = vi.hoisted(() => ({ confirm: vi.fn() }))
+vi.mock('@/screen/dialogs', () => ({ confirm }))
 vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
 vi.mock('@/store/user', () => ({ signedInStaff: async () => ({ id: 3 }) }))
 
@@ -15,7 +17,8 @@ const days = { start_time: '2026-03-01', end_time: '2026-03-31' }
 const pays = (id: number | undefined, piecework_wage = 12) => ({ staff: { id }, piecework_wage })
 const parts = { issue: true, unsettled: false, basis: false }
 const create_time: [string, string] = ['2026-03-01 00:00:00', '2026-03-31 23:59:59']
-const payOut = () => act(wagePayout({ staff_ids: [ZHOU, LI], create_time, ...parts }, () => {}))
+const payOut = (staff_ids = [ZHOU, LI], times = create_time) =>
+  act(wagePayout({ staff_ids, create_time: times, ...parts }, () => {}))
 const commission = () => act(commissionPayout(3, { price: '1', type: CommissionType.Fixed, rate: '1' }))
 
 const DONE = 'app.has-arrived'
@@ -52,4 +55,44 @@ it.each<[string, () => Promise<boolean>, object | undefined, PlainKey]>([
   expect(await pay()).toBe(words === DONE)
   expect(sent).toBe(1)
   await expect.poll(() => document.body.textContent).toContain(t(words))
+})
+
+/** The back end: what it does with each payout. */
+function take(...outcomes: (() => unknown)[]) {
+  const rows: object[] = []
+  const paid: number[][] = []
+  vi.mocked(post).mockImplementation(async (path, work) => {
+    if (path.endsWith('/page')) return { msg: '', data: { rows: [...rows], total: rows.length } }
+    paid.push((work as { staff_ids: number[] }).staff_ids)
+    return { msg: '', data: outcomes.shift()?.() }
+  })
+  return { rows, paid }
+}
+
+/** Taps after the time in which what got lost may still arrive. */
+async function tap(pay: () => Promise<boolean>) {
+  vi.useFakeTimers()
+  const [isDone] = await Promise.all([pay(), vi.advanceTimersByTimeAsync(3000)])
+  vi.useRealTimers()
+  return isDone
+}
+
+it('asks after a slow server’s silence only about whom it may still pay, also after others were paid', async () => {
+  const { paid } = take(() => {
+    throw Object.assign(new ApiFailure(), { isSlow: true })
+  })
+  confirm.mockResolvedValue(false)
+  const taps = [await tap(() => payOut([ZHOU])), await tap(() => payOut([LI])), await tap(() => payOut([ZHOU]))]
+  expect([taps, paid, confirm.mock.calls.length]).toEqual([[false, true, false], [[ZHOU], [LI]], 1])
+})
+
+it('doesn’t pay a month over one of its days whose payout arrives late', async () => {
+  const { rows, paid } = take(() => {
+    throw new ApiFailure()
+  })
+  expect(await tap(() => payOut([ZHOU], ['2026-03-05 00:00:00', '2026-03-05 23:59:59']))).toBe(false)
+  rows.push({ id: 2, start_time: '2026-03-05', end_time: '2026-03-05', staff: ME, records: [pays(ZHOU)] })
+  expect(await tap(() => payOut([ZHOU]))).toBe(false)
+  expect(paid).toHaveLength(1)
+  await expect.poll(() => document.body.textContent).toContain(t('salary.earlier-arrived'))
 })
