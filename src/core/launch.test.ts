@@ -51,15 +51,16 @@ describe('the login of a link', () => {
   })
 
   it('is taken again after another sign-in, until it has ended', () => {
-    const link = `/#/?app=${app({ Token: 'his' })}`
+    // Some servers write "/" so.
+    const link = `/#/?app=${encodeURIComponent('{"Token":"his\\/own"}')}`
     const loginAfter = (...steps: (() => void)[]) => {
       for (const step of steps) step()
       start(link)
       return storedToken()
     }
     const signIn = () => keepToken('hers')
-    expect(loginAfter()).toBe('his')
-    expect(loginAfter(signIn)).toBe('his')
+    expect(loginAfter()).toBe('his/own')
+    expect(loginAfter(signIn)).toBe('his/own')
     // Requests that are refused without a login end none.
     expect(loginAfter(...Array.from({ length: 25 }, () => dropLogin), signIn)).toBe('hers')
   })

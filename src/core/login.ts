@@ -4,6 +4,7 @@
  */
 import { getStored, removeStored, setStored } from '@/screen/storage'
 import { AppConfig } from './config'
+import { parseJson } from './json'
 import { absolute, chooseServer, server } from './server'
 
 const SERVER_KEY = 'TokenServer'
@@ -34,7 +35,7 @@ export function readOpener() {
   // A login for a server that isn't used is none for the one that is.
   if (chooseServer(named) || !named) {
     const Token = getCookie('Token')
-    const isCookie = !getQueryVariable('app')?.includes(Token)
+    const isCookie = parseJson(getQueryVariable('app') ?? '')?.Token !== Token
     takeLogin({ Token, k: getCookie('k'), App: getCookie('App') }, isCookie)
   }
   server.isSecurity = !!getCookie('isSecurity')
