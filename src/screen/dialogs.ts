@@ -14,18 +14,19 @@ interface Question extends DialogOptions {
   work?: () => Promise<boolean>
 }
 
-/** Frees the question that stands there while its work runs. */
-let giveWay: (() => void) | undefined
+/** Ends the question that stands there, since there is one dialog: what comes next takes its place. */
+let giveWay = () => {}
 
 /**
- * Asks, and resolves true for the confirm button. Where its code doesn't come, of which the user is told, nobody agrees.
- * There is one dialog: where the work of a question asks something itself, that takes its place.
+ * Asks, and resolves true for the confirm button. Where its code doesn't come, of which the user is told, nobody agrees,
+ * nor where something else is shown before the answer. A question whose work has begun ends as that does.
  */
 export async function confirm(message: string, { work, ...options }: Question = {}): Promise<boolean> {
   const kit = await withLoading(import('./dialog-kit')).catch(() => undefined)
   if (!kit) return false
-  giveWay?.()
+  giveWay()
   return new Promise((resolve) => {
+    giveWay = () => resolve(false)
     function run(work: () => Promise<boolean>) {
       const running = work()
       const isReplaced = new Promise<false>((free) => {
@@ -34,7 +35,7 @@ export async function confirm(message: string, { work, ...options }: Question = 
           resolve(running)
         }
       })
-      return Promise.race([running, isReplaced]).finally(() => (giveWay = undefined))
+      return Promise.race([running, isReplaced])
     }
 
     kit
@@ -56,5 +57,6 @@ export async function confirm(message: string, { work, ...options }: Question = 
 /** Tells something that the user must have read. */
 export async function notify(message: string, options: DialogOptions = {}): Promise<void> {
   const { showDialog } = await withLoading(import('./dialog-kit'))
+  giveWay()
   await showDialog({ title: options.title, message, confirmButtonText: options.confirmText })
 }
