@@ -110,7 +110,7 @@ export function useClockDay() {
       !(end.value.failed && !day.value.readAt.isSame(dayjs(), 'day')),
   )
 
-  /** As long as the day is loading. Not by the clock, which runs on while a locked phone stops the page. */
+  /** Waits for a day that is loading, so many ms at most. Not by the clock: it runs on in a locked phone. */
   async function untilRead(time: number) {
     for (let left = time; end.value.page.more === 'loading' && left > 0; left -= 100) await pass(100)
   }
@@ -119,9 +119,9 @@ export function useClockDay() {
   onPageHide(() => hide())
 
   /**
-   * Reads the day anew for a tap, where somebody may have clocked elsewhere since: the tap would make the next clock. Gives
-   * false where that has to be known, and isn't. Whoever pockets the phone has clocked: a locked one stops the page, and what
-   * needn't be known can't wait for it.
+   * Reads the day anew for a tap, where somebody may have clocked elsewhere since: the tap would make the next clock.
+   * Gives false where that has to be known, and isn't. Whoever taps and pockets the phone relies on it, and a locked one
+   * stops the page: from then on only what has to be known is waited for.
    */
   async function catchUp(hasMachine: boolean): Promise<boolean> {
     const before = day.value!
