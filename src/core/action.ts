@@ -21,7 +21,7 @@ export interface ActionOptions extends DialogOptions {
   beforeDoubt?: () => void
   /** What to say of a success, in the place of the answer's message. */
   done?: string
-  /** What to say of a success whose answer says nothing. */
+  /** What to say of a success whose answer says nothing, if not the usual. */
   success?: string
   /** Tells of a success in a dialog of this title, which waits for the user. */
   notice?: string
@@ -122,7 +122,7 @@ const unclear = perPage(() => ({
 
 /** Says that it has succeeded, and leads on from the page where it began. */
 function endWell(msg: string, options: ActionOptions, page?: Page) {
-  const { done, success = '', notice, icon = 'none', back, next, above } = options
+  const { done, success = t('app.has-arrived'), notice, icon = 'none', back, next, above } = options
   const words = done ?? (msg || success)
   if (notice) void notify(words, { title: notice })
   else showToast({ title: words, icon })
