@@ -3,11 +3,10 @@
  * only counts what waits, and does without this file.
  */
 import type { Work } from '@/core/action'
-import { addition } from '@/core/addition'
+import { addition, findNewest } from '@/core/addition'
 import { get, nothingIfRefused, post, refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { ownMark } from '@/core/login'
-import { findRows } from '@/core/paged-list'
 import { sendingOnce } from '@/core/sending-once'
 import { t } from '@/core/translation'
 import { isOn } from '@/core/values'
@@ -35,10 +34,7 @@ export const submission = (draft: ApplicationDraft) =>
     works: [`apply for ${draft.apply_type} on ${draft.start_date.slice(0, 10)} by ${ownMark()}`],
     wish: draft,
     send: () => post(`${PATH}/create`, draft),
-    async latest() {
-      const filter = { staff_id: (await signedInStaff()).id }
-      return (await findRows(applicationsPage, { pageNo: 1, pageSize: 20, filter })).rows
-    },
+    latest: async () => findNewest(applicationsPage, { filter: { staff_id: (await signedInStaff()).id } }),
     isSent: ({ apply_type, start_date, end_date, reason }) =>
       Number(apply_type) === draft.apply_type &&
       start_date === draft.start_date &&

@@ -1,9 +1,8 @@
 /** Wages are paid once, whatever gets lost on the way. */
 import type { Work } from '@/core/action'
-import { addition } from '@/core/addition'
+import { addition, findNewest } from '@/core/addition'
 import type { Attempt } from '@/core/attempt'
 import { sameId } from '@/core/ids'
-import { findRows } from '@/core/paged-list'
 import { signedInStaff } from '@/store/user'
 import { payoutsPage, type Payout } from './payouts'
 
@@ -25,12 +24,7 @@ export function payment({ isSuch, ...paid }: Payment, reload?: () => unknown): W
       if (verdict === false) return false
       return sameId(payout.staff?.id, (await signedInStaff()).id) ? verdict : undefined
     },
-    latest: newestPayouts,
+    latest: () => findNewest(payoutsPage, { filter: {}, op: {}, sort: 'id', order: 'desc' }, true),
     reload,
   })
-}
-
-async function newestPayouts() {
-  const query = { pageNo: 1, pageSize: 20, filter: {}, op: {}, sort: 'id', order: 'desc' }
-  return (await findRows(payoutsPage, query, true)).rows
 }
