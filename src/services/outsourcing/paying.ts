@@ -63,13 +63,15 @@ export const amountsAfter = (order: Amounts, paid: number) =>
   })
 
 /**
- * By their ids, the amounts of all orders that were sent to these workshops. Whoever may not read what is settled can
- * pay all the same.
+ * By their ids, the amounts of the orders that were sent to these workshops. One that stands there more than once is left
+ * out: each row has only its cutting order's share. Whoever may not read what is settled can pay all the same.
  */
 async function listAmounts(workshops: Id[]) {
   const list = (workshop: Id) => listAccepted('outgoing', workshop, true).catch(nothingIfRefused)
-  const lists = await Promise.all(workshops.map(list))
-  return new Map(lists.flatMap((rows) => rows ?? []).map((row) => [String(row.order_id), amountsOf(row)]))
+  const rows = (await Promise.all(workshops.map(list))).flatMap((rows) => rows ?? [])
+  const ids = rows.map(({ order_id }) => String(order_id))
+  const amounts = rows.map((row, at) => [ids[at]!, amountsOf(row)] as const)
+  return new Map(amounts.filter(([id]) => ids.indexOf(id) === ids.lastIndexOf(id)))
 }
 
 /**
