@@ -37,8 +37,10 @@ export function useNewOrder() {
       beginAnew()
       return { id }
     } catch (failure) {
-      if (isUnanswered(failure)) wasLost = true
       tellFailure(failure, t('app.no-answer'))
+      if (isUnanswered(failure)) wasLost = true
+      // The back end may refuse a token because it has made that order.
+      else if (wasLost) toast(t('app.may-have-arrived'))
     }
   }
 }
