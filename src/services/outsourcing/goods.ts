@@ -98,19 +98,27 @@ export interface Delivery {
   remark: string
 }
 
+const untaken = (bundle: Seen) => Number(toBeTaken(bundle) ?? 0)
+
 /** What isn't delivered of a bundle. An answer may leave that out, as it may the numbers that are 0. */
 const undelivered = (bundle: Seen) =>
-  Number(bundle.remaining_num ?? bundle.num - (bundle.receive_num ?? 0) - (toBeTaken(bundle) ?? 0))
+  Number(bundle.remaining_num ?? bundle.num - (bundle.receive_num ?? 0) - untaken(bundle))
 
-/** Whether deliveries have arrived, by what remains of their bundles. */
+/**
+ * Whether deliveries have arrived, by what remains of their bundles. Back ends may take off only what was taken: until then
+ * it waits.
+ */
 export function areDelivered(deliver: Delivery[], seen: Seen[], now: Seen[]): boolean | undefined {
-  const hasFallenBy = (share: number) =>
-    deliver.every(({ outgoing_gongfei_id: id, quantity }) => {
-      const [before, after] = [seen, now].map((bundles) => bundles.find((bundle) => sameId(bundle.id, id)))
-      return !!before && !!after && undelivered(before) - undelivered(after) === share * Number(quantity)
-    })
-  if (hasFallenBy(0)) return false
-  return hasFallenBy(1) || undefined
+  const moves = deliver.map(({ outgoing_gongfei_id: id, quantity }) => {
+    const [before, after] = [seen, now].map((bundles) => bundles.find((bundle) => sameId(bundle.id, id)))
+    if (!before || !after) return undefined
+    const fallen = undelivered(before) - undelivered(after)
+    const added = untaken(after) - untaken(before)
+    // What waited before may have been taken meanwhile.
+    if (!fallen && added <= 0) return false
+    return [fallen, added].includes(Number(quantity)) || undefined
+  })
+  return moves.every((move) => move === moves[0]) ? moves[0] : undefined
 }
 
 export function delivery(order: OutgoingOrder, deliver: Delivery[], reload: () => unknown) {
