@@ -14,8 +14,8 @@ export enum CheckinWay {
 }
 
 /** The group that applies to the signed-in user today. */
-export async function getMyGroup(): Promise<AttendanceRule | null> {
-  return (await get<AttendanceRule | null>('/garment/checking/rules/my-today-rule')).data
+export async function getMyGroup(isQuiet?: boolean): Promise<AttendanceRule | null> {
+  return (await get<AttendanceRule | null>('/garment/checking/rules/my-today-rule', {}, isQuiet)).data
 }
 
 /** Whether a group with fixed hours works on a date's weekday. One that names no weekdays works on all. */

@@ -3,8 +3,9 @@
  * tells the hours of other days, today's clocks serve for all of them.
  */
 import dayjs, { type Dayjs } from 'dayjs'
+import { nothingIfRefused } from '@/core/http'
 import { isOn } from '@/core/values'
-import { worksOn } from './clock-group'
+import { getMyGroup, worksOn } from './clock-group'
 import { getToday, minutesIn, type ClockRecord, type Today } from './days'
 import { RULE_TYPES } from './group-types'
 import type { OwnPlan } from './own-plan'
@@ -19,9 +20,11 @@ export interface WorkTimes extends Today {
   holidays?: string[]
 }
 
-export async function getWorkTimes(isOvertime: boolean): Promise<WorkTimes | null> {
-  const today = await getToday()
-  const { rule_type, sync_holiday } = today?.rules ?? {}
+export async function getWorkTimes(isOvertime: boolean): Promise<WorkTimes> {
+  const day = await getToday()
+  // The day may come without its group. Whoever may not read that can apply all the same.
+  const today = { ...day, rules: day?.rules ?? (await getMyGroup(true).catch(nothingIfRefused)) }
+  const { rule_type, sync_holiday } = today.rules ?? {}
   if (rule_type === RULE_TYPES.shift) {
     const plan = await import('./own-plan').then(({ getOwnPlan }) => getOwnPlan()).catch(() => undefined)
     return { ...today, plan }
