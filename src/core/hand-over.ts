@@ -130,6 +130,8 @@ export interface HandOver {
   work_reported: '1'
   // What moves money, goods or hours and is being sent, or got lost just now: since when, and from which page.
   work_under_way: { works: string[]; page: string; since: number }[]
+  // Who has clocked on this phone last, and when: a further tap soon after is only to be sure.
+  last_punch: { staff_id: Id; at: number }
   // The dashboard's company, by which the wage list asks for its sums. It stays until somebody else signs in.
   companyId: Id
 

@@ -1,12 +1,13 @@
 /** Days as people read their own: which clocks they made or missed, and what the machines took. */
 import dayjs from 'dayjs'
+import { readHandOver } from '@/core/hand-over'
 import { post } from '@/core/http'
-import type { Id } from '@/core/ids'
+import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
 import { t } from '@/core/translation'
 import { ClockKind, ClockStatus, type DayKind } from './codes'
-import { dueMinutes, dueText, getCompanyClock, isClocked, type ClockRecord, type Today } from './days'
+import { dueMinutes, dueText, getCompanyClock, isClocked, minutesIn, type ClockRecord, type Today } from './days'
 
 /** One person's day. */
 export interface AttendanceDay extends Today {
@@ -100,20 +101,40 @@ async function yesterdaysClocks(staffId: Id): Promise<ClockRecord[]> {
 
 const isNight = (clocks: ClockRecord[]) => dueMinutes(clocks).some((due) => due >= 24 * 60)
 
-/** Whether a night began yesterday for which somebody hasn't clocked at all. */
-async function hasMissedNight(staffId: Id): Promise<boolean> {
+/** In minutes after the end of a night: until then people clock out of it. */
+const LATEST_END = 4 * 60
+
+/** In ms: whoever taps again so soon does it to be sure, and the day before may not show the first punch yet. */
+const TO_BE_SURE = 15 * 60_000
+
+/**
+ * Yesterday's clocks, where a punch at `now` (HH:mm) ends the night that began then. Back ends may begin the next day at
+ * midnight. Whoever has forgotten to clock in for the night clocks out of it, too.
+ */
+async function findNightToEnd(staffId: Id, now: string): Promise<ClockRecord[] | undefined> {
+  const last = readHandOver('last_punch')
+  if (last && sameId(last.staff_id, staffId) && Math.abs(Date.now() - last.at) < TO_BE_SURE) return
   const clocks = await yesterdaysClocks(staffId)
-  return isNight(clocks) && !clocks.some(isClocked)
+  if (!isNight(clocks)) return
+  const end = clocks.length - 1
+  const isOpen = !isClocked(clocks[end]!) && minutesIn(now) + 24 * 60 <= dueMinutes(clocks)[end]! + LATEST_END
+  return isOpen || !clocks.some(isClocked) ? clocks : undefined
 }
 
 /**
- * What to ask whoever taps before the time of this clock-in. Nothing where he has forgotten to clock in for the night: he
- * clocks out now, and not in for the next one.
+ * What to ask whoever taps at `now` (HH:mm), before the time of this clock-in. Nothing where he ends the last `night`, and
+ * doesn't clock in for the next one.
  */
-export async function earlyQuestion(staffId: Id, clocks: ClockRecord[], early: ClockRecord): Promise<string> {
+export async function earlyQuestion(
+  staffId: Id,
+  clocks: ClockRecord[],
+  early: ClockRecord,
+  now: string,
+): Promise<{ ask: string; night?: ClockRecord[] }> {
   const time = dueText(early)
-  if (clocks.some(isClocked)) return t('attendance.clock-out-so-early', { time })
-  return (await hasMissedNight(staffId)) ? '' : t('attendance.clock-so-early', { time })
+  if (clocks.some(isClocked)) return { ask: t('attendance.clock-out-so-early', { time }) }
+  const night = await findNightToEnd(staffId, now)
+  return { ask: night ? '' : t('attendance.clock-so-early', { time }), night }
 }
 
 /**

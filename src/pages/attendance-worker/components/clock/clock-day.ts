@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { computed, shallowRef, watch } from 'vue'
 import { act, type ActionOptions, type Send } from '@/core/action'
+import { handOver } from '@/core/hand-over'
 import { ApiFailure, inDoubt, isUnanswered } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { toast } from '@/core/navigation'
@@ -132,21 +133,25 @@ export function useClockDay() {
     return !before.mayLack || day.value !== before
   }
 
-  /** What to ask before a punch, at this time (HH:mm) of the company's clock. */
-  async function questionAt(time: string): Promise<string> {
-    if (!day.value) return ''
+  /**
+   * What to `ask` before a punch, at this time (HH:mm) of the company's clock, and the clocks of the `night` that it ends,
+   * where today's are those of the next one already.
+   */
+  async function questionAt(time: string): Promise<{ ask?: string; night?: ClockRecord[] }> {
+    if (!day.value) return {}
     const { staffId, clocks } = day.value
     const early = earlyClock(clocks, time)
-    if (!early) return ''
-    const question = await withLoading(askDayBefore((days) => days.earlyQuestion(staffId, clocks, early)))
+    if (!early) return {}
+    const question = await withLoading(askDayBefore((days) => days.earlyQuestion(staffId, clocks, early, time)))
     // Without that code, the question only says which clock it is.
-    return question ?? clockCaption(clocks, time)
+    return question ?? { ask: clockCaption(clocks, time) }
   }
 
-  async function punch(place: ClockPlace, options: ActionOptions = {}) {
+  async function punch(place: ClockPlace, options: ActionOptions = {}, night?: ClockRecord[]) {
     // While the phone looked for its place, the next day may have begun.
     if (!day.value) return
-    const { staffId, rule, clocks, mayLack } = day.value
+    const { staffId, rule, mayLack } = day.value
+    const clocks = night ?? day.value.clocks
     // Once a lost punch has been shown, a tap makes another.
     const name = unseen()?.name ?? Date.now()
     let sentAt = (tappedAt = Date.now())
@@ -160,6 +165,7 @@ export function useClockDay() {
       try {
         const answer = await saying(clockIn(staffId, rule!.id, place))
         become('answered')
+        handOver('last_punch', { staff_id: staffId, at: Date.now() })
         return answer
       } catch (failure) {
         become(isUnanswered(failure) ? 'lost' : 'refused')
