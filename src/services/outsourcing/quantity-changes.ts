@@ -4,7 +4,7 @@
  */
 import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
-import { post, refused, type Answer } from '@/core/http'
+import { nothingIfRefused, post, refused, type Answer } from '@/core/http'
 import { sameId } from '@/core/ids'
 import { listAt } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
@@ -98,8 +98,8 @@ interface Ending {
 function ending({ id, outgoing_desk_no }: QuantityChange, { side, isDone, send, reload }: Ending): Work {
   /** Nothing where the back end doesn't say. */
   async function statusNow(): Promise<ChangeStatus | undefined> {
-    const changes = await findChanges(side, { outgoing_desk_no })
-    const status = changes.find((change) => sameId(change.id, id))?.approval_status
+    const changes = await findChanges(side, { outgoing_desk_no }, true).catch(nothingIfRefused)
+    const status = changes?.find((change) => sameId(change.id, id))?.approval_status
     return status === undefined ? undefined : Number(status)
   }
   return {
