@@ -4,7 +4,7 @@ import type { Days } from '@/core/dates'
 import { groupBy } from '@/core/group-by'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { findRows, listAt } from '@/core/paged-list'
+import { findAllRows, listAt } from '@/core/paged-list'
 import type { FullOrder, Order, Share } from './orders'
 import type { Ticket, TicketProcess } from './tickets'
 
@@ -62,22 +62,28 @@ export function reportedShare({ total_qty, finished_qty }: Pick<ProcessReport, '
 
 /** The lays that a style was cut in. */
 export async function listLays({ id, name }: { id: Id; name: string }) {
-  const rows = await findOrders({ style__name: name, style__id: id }, { style__name: 'LIKE', style__id: 'EQ' })
+  const filter = { style__name: name, style__id: id }
+  const rows = await findAllRows(laysPage, { filter, op: { style__name: 'LIKE', style__id: 'EQ' } })
   return [...new Set(rows.map(({ desk_no }) => String(desk_no ?? '')).filter((desk) => desk.trim()))]
 }
 
 /** A lay's order, found by its number. Numbers that only contain it, and other styles' lays, don't count. */
 export async function findOrdersOfLay(desk_no: Id, style_id: Id) {
-  const rows = await findOrders({ desk_no }, { desk_no: 'LIKE' })
+  const [filter, op] = [{ desk_no }, { desk_no: 'LIKE' }]
+  // Of all styles there may be thousands with a 1 in it.
+  const narrower = { filter: { ...filter, style__id: style_id }, op: { ...op, style__id: 'EQ' } }
+  const found = await findAllRows(laysPage, { filter, op }, { narrower })
+  const rows = found.filter((row) => {
+    const id = row.style_id ?? row.style?.id
+    return !id || sameId(id, style_id)
+  })
   // Where rows don't say which lay they are, the first one has to do.
   if (rows.every((row) => row.desk_no === undefined)) return rows.slice(0, 1)
-  return rows.filter((row) => sameId(row.desk_no, desk_no) && (!row.style_id || sameId(row.style_id, style_id)))
+  return rows.filter((row) => sameId(row.desk_no, desk_no))
 }
 
 type Lay = Order & { style_id?: Id; colors: string[]; dimensions: string[] }
 const laysPage = listAt<Lay>('/garment/product/orders/page')
-
-const findOrders = async (filter: object, op: object) => (await findRows(laysPage, { filter, op })).rows
 
 interface Pieces {
   total: number

@@ -6,8 +6,7 @@
 import { askTwice } from '@/core/ask-twice'
 import { get, post, refused, type Answer, type Rows } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
-import { rowsIn, type Listed } from '@/core/rows-in'
+import { findAllRows, listAt } from '@/core/paged-list'
 import { distinct } from '@/core/selection'
 import { t, type TextKey } from '@/core/translation'
 import { isOn } from '@/core/values'
@@ -207,7 +206,7 @@ export async function getOutgoingOrderToEdit(id: Id) {
 
 /** Workshops that this company sends work to, or companies that send work to it. */
 export async function listCompanies(side: Side): Promise<Company[]> {
-  return rowsIn((await post<Listed<Company>>(`garment/outgoing/order/${side}/company/list`, {})).data)
+  return findAllRows(listAt<Company>(`garment/outgoing/order/${side}/company/list`), {})
 }
 
 /** To choose from: the companies that a page has loaded or, while it has none, how the sheet finds them itself. */

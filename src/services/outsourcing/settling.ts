@@ -2,8 +2,7 @@
 import { daysOf, Period, wholeDays } from '@/core/dates'
 import { get, post } from '@/core/http'
 import type { Id } from '@/core/ids'
-import { listAt } from '@/core/paged-list'
-import { rowsIn, type Listed } from '@/core/rows-in'
+import { findAllRows, listAt } from '@/core/paged-list'
 import { haveLeft, movement } from './goods'
 import { findInspected, type Inspected } from './histories'
 import type { Company, OutgoingOrder, Side } from './outgoing-orders'
@@ -53,9 +52,9 @@ export interface SettleRow {
 
 /** All orders that a workshop has accepted or, on the other side, that it has accepted from one sender. */
 export async function listAccepted(side: Side, company: Id, isQuiet?: boolean) {
-  const address = `garment/outgoing/order/${side}/composite/page`
+  const address = listAt<SettleRow>(`garment/outgoing/order/${side}/composite/page`)
   const query = side === 'outgoing' ? { received_company_id: company } : { company_id: company }
-  return rowsIn((await post<Listed<SettleRow>>(address, query, isQuiet)).data)
+  return findAllRows(address, query, { isQuiet })
 }
 
 /** An order stands in such a list once for each cutting order that the workshop has made for it. */
@@ -122,8 +121,7 @@ interface PaymentQuery {
 
 /** The payments between two times, which come all at once. */
 export async function listPayments(side: Side, query: PaymentQuery) {
-  const address = `garment/outgoing/orderSettleLog/${side}/settle-log/page`
-  return rowsIn((await post<Listed<PaymentRecord>>(address, query)).data)
+  return findAllRows(listAt<PaymentRecord>(`garment/outgoing/orderSettleLog/${side}/settle-log/page`), query)
 }
 
 /** The payments for one order, the latest first. */
