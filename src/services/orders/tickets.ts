@@ -65,7 +65,9 @@ export const ticketsPage = listAt<Ticket>('/garment/product/gongfei/page')
 
 /** The ticket of a scanned code or of an id; nothing when there is none. */
 export async function getTicket(query: { id: Id; staff_id?: Id; receiver_gongfei_no?: string }) {
-  return (await get<ScannedTicket | null>('/garment/product/gongfei/get', query)).data
+  const { data } = await get<ScannedTicket | null>('/garment/product/gongfei/get', query)
+  // None may come as an empty record or list.
+  return data?.id ? data : null
 }
 
 /** The back end has a doubt where more than `num` has been reported. */
