@@ -58,6 +58,6 @@ export const positions = groupsAt<Position>('/company/position', positionsPage)
 
 /** All departments under their labels, which come only where nothing else is asked for, not even a page. */
 export async function labelledDepartments() {
-  const { data } = await post<Department[] | null>(departmentsPage)
-  return (data ?? []).map((department) => ({ ...department, name: department.label ?? department.name }))
+  const rows = rowsIn((await post<Listed<Department>>(departmentsPage)).data)
+  return rows.map((department) => ({ ...department, name: department.label ?? department.name }))
 }

@@ -1,6 +1,6 @@
 /** The people of the company, what they work as, and where. */
 import { everyRow } from '@/core/every-row'
-import { get, post } from '@/core/http'
+import { get } from '@/core/http'
 import type { Id } from '@/core/ids'
 import type { PageQuery } from '@/core/list-query'
 import { findRows, listAt } from '@/core/paged-list'
@@ -105,17 +105,14 @@ export function findPositions(query: Partial<PageQuery>) {
 
 /** Those whose name contains a text, page by page. The list doesn't say how many there are. */
 export async function findDepartments(name: string, page: { pageNo: number; pageSize: number }) {
-  const { data } = await post<Department[] | null>(departmentsPage, {
-    ...page,
-    ...(name && { filter: { name }, op: { name: 'LIKE' } }),
-  })
-  const rows = data ?? []
+  const query = { ...page, ...(name && { filter: { name }, op: { name: 'LIKE' } }) }
+  const { rows } = await findRows(departmentsPage, query)
   return { rows, total: rows.length < page.pageSize ? 0 : Infinity }
 }
 
 /** The first hundred, as many as a popup can offer, unless more are wanted. */
 export async function listDepartments(pageSize = 100): Promise<Department[]> {
-  return (await post<Department[] | null>(departmentsPage, { pageNo: 1, pageSize })).data ?? []
+  return (await findRows(departmentsPage, { pageNo: 1, pageSize })).rows
 }
 
 /** The query for staff whose name contains a text, narrowed by a further filter. */
