@@ -4,6 +4,7 @@ import { post } from '@/core/http'
 import type { Id } from '@/core/ids'
 import { findRows } from '@/core/paged-list'
 import { t } from '@/core/translation'
+import { isOn } from '@/core/values'
 import { stylesPage } from '@/services/styles/styles'
 import { rowsAt, type BoardPage, type BoardQuery } from '@/services/wages/boards'
 import type { Amount } from '@/services/wages/earnings'
@@ -41,10 +42,10 @@ export interface ProcessReport {
   num?: Amount
   total?: Amount
   create_time?: string
-  /** "1" when the worker may see the price. */
-  open_status?: string
-  /** "1" when the report is settled, unlike on reports elsewhere. */
-  settle_status?: string
+  /** On when the worker may see the price. */
+  open_status?: Id
+  /** On when the report is settled, unlike on reports elsewhere. */
+  settle_status?: Id
 }
 
 export interface OfferedProcess {
@@ -103,7 +104,7 @@ export async function findProcessReports(
   const { rows } = await findRows<ProcessReport>('/data/panel/statisticsStepDetailList', body)
   return rows.map((report) => ({
     ...report,
-    open: report.open_status === '1' ? t('dashboard.public') : t('dashboard.Unpublished'),
-    settled: report.settle_status === '1' ? t('salary.Settled') : t('salary.unsettled'),
+    open: isOn(report.open_status) ? t('dashboard.public') : t('dashboard.Unpublished'),
+    settled: isOn(report.settle_status) ? t('salary.Settled') : t('salary.unsettled'),
   }))
 }

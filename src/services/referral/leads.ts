@@ -18,8 +18,8 @@ export interface LeadDraft {
 export interface Lead extends StoredPayee, Partial<LeadDraft> {
   id: number
   create_time: string
-  status: LeadStatus
-  reward_pay_status: RewardStatus
+  status: LeadStatus | `${LeadStatus}`
+  reward_pay_status: RewardStatus | `${RewardStatus}`
   reward_amount?: Amount | null
   reward_pay_time?: string | null
 }
@@ -57,8 +57,9 @@ export const leadAddition = (draft: LeadDraft): Work => ({
 
 /** What the button for the payee says. Once the reward is on its way, only a wrong payee can be changed. */
 export function payeeButtonOf({ status, reward_pay_status, account_name }: Lead) {
-  if (status < LeadStatus.Won) return account_name ? '修改收款信息' : '收款信息'
-  if (status === LeadStatus.Won && reward_pay_status === RewardStatus.WrongPayee) return '修改收款信息'
+  if (Number(status) < LeadStatus.Won) return account_name ? '修改收款信息' : '收款信息'
+  const isWrong = Number(reward_pay_status) === RewardStatus.WrongPayee
+  if (Number(status) === LeadStatus.Won && isWrong) return '修改收款信息'
 }
 
 /** Gives the function that sets the payee of a lead, over what has been changed since it was listed. */

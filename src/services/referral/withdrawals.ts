@@ -32,7 +32,8 @@ const PATH = '/distribution/settle'
 
 /** All of them. */
 export async function getWithdrawals() {
-  return (await findRows<Withdrawal>(`${PATH}/page`, {})).rows
+  const { rows } = await findRows<Withdrawal>(`${PATH}/page`, {})
+  return rows.map((withdrawal): Withdrawal => ({ ...withdrawal, status: Number(withdrawal.status) }))
 }
 
 export async function getWithdrawal(id: Id) {
