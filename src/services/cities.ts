@@ -6,7 +6,7 @@ export interface Place {
   value: Id
   label: string
   /** The places of the next level. A province may have none. */
-  children?: Place[]
+  children?: Place[] | null
 }
 
 export function cityTree() {
@@ -25,7 +25,7 @@ export function placesAt(tree: Place[], positions: number[]) {
 
 function descend(tree: Place[], choose: (places: Place[], level: number) => Place | undefined) {
   const chosen: Place[] = []
-  for (let places: Place[] | undefined = tree; places?.length; places = chosen[chosen.length - 1]!.children) {
+  for (let places: Place['children'] = tree; places?.length; places = chosen[chosen.length - 1]!.children) {
     chosen.push(choose(places, chosen.length) ?? places[0]!)
   }
   return chosen
@@ -36,6 +36,6 @@ export function choices(tree: Place[], chosen: Place[]): Place[][] {
   return Array.from({ length: depth(tree) }, (_, level) => (level ? (chosen[level - 1]?.children ?? []) : tree))
 }
 
-function depth(places: Place[] = []): number {
-  return places.length && 1 + Math.max(...places.map(({ children }) => depth(children)))
+function depth(places: Place['children']): number {
+  return places?.length ? 1 + Math.max(...places.map(({ children }) => depth(children))) : 0
 }

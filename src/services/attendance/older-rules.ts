@@ -43,9 +43,9 @@ export const ruleRemoval = (id: Id): Work => ({
 const LIMITS = ['absenteeism_minute', 'buka_times', 'over_times', 'tiqian_minute', 'yanhou_minute'] as const
 export type RuleLimit = (typeof LIMITS)[number]
 
-/** Present groups have hours that the older editor can't hold: a copy would be without them. */
-export const canBeCopied = ({ time_range, rule_type }: AttendanceRule) =>
-  !time_range && parseRuleType(rule_type) === 'fixed'
+/** Present groups have hours that the older editor can't hold: a copy would be without them. Older ones have `flows`. */
+export const canBeCopied = ({ time_range, time_range_vo, flows, rule_type }: AttendanceRule) =>
+  !time_range && (!time_range_vo || !!flows) && parseRuleType(rule_type) === 'fixed'
 
 /** A rule to fill in. It may begin as a copy of another, whose name and validity aren't for it. */
 export function newRule(source?: AttendanceRule): RuleDraft {
