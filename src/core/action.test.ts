@@ -80,6 +80,15 @@ it('tells of lost work when a locked phone is taken up, however late', async () 
   expect(document.querySelector('.toast')!.textContent).toBe('没有收到回复，可能已经保存，请先核对')
 })
 
+it.each([
+  ['says so, though the back end has no words for it', undefined, '已经成功'],
+  ['stays silent where that is meant', '', undefined],
+])('work that succeeds %s', async (_, done, words) => {
+  document.body.innerHTML = ''
+  await act(async () => ({ msg: '', data: undefined }), { done })
+  expect(document.querySelector('.toast p:last-child')?.textContent).toBe(words)
+})
+
 it('says why, when what has arrived can’t be changed any more', async () => {
   const refusal = new ApiFailure({ code: 1001, msg: 'This name is taken' })
   await act({ about: 1, send: () => Promise.reject(LOST), arrived: () => Promise.reject(refusal) })

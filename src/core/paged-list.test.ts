@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { emit } from '@/screen/page-stack'
 import { onPage } from '../../tests/page'
 import { ApiFailure } from './http'
-import { listAt, usePagedList } from './paged-list'
+import { findAllRows, listAt, usePagedList } from './paged-list'
 import { useRecord } from './record'
 
 const { post } = vi.hoisted(() => ({ post: vi.fn() }))
@@ -13,6 +13,20 @@ beforeEach(() => post.mockReset())
 /** The sum tells which page an answer is. */
 const rows = (count: number, total: number | undefined, from = 1) => ({
   data: { rows: Array.from({ length: count }, (_, at) => from + at), total, sum: from },
+})
+
+it.each([
+  ['comes whole', [rows(3, 3)], 3],
+  ['ends too soon', [rows(10, 12), rows(12, 12)], 12],
+  ['ends too soon, and refuses more', [rows(10, 12), new ApiFailure({ code: 500 })], 10],
+])('reads a list without a page that %s', async (_, answers, count) => {
+  for (const answer of answers) {
+    if (answer instanceof ApiFailure) post.mockRejectedValueOnce(answer)
+    else post.mockResolvedValueOnce(answer)
+  }
+  expect(await findAllRows(listAt<number>('/a'), { company_id: 7 })).toHaveLength(count)
+  const queries = [{ company_id: 7 }, { company_id: 7, pageNo: 1, pageSize: 12 }]
+  expect(post.mock.calls.map(([, query]) => query)).toEqual(queries.slice(0, answers.length))
 })
 
 it('loads page after page to the end, and starts anew', async () => {

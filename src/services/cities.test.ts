@@ -12,7 +12,7 @@ const tree: Place[] = [
         value: 22,
         label: 'Lake',
         children: [
-          { value: 221, label: 'Shore' },
+          { value: 221, label: 'Shore', children: null },
           { value: 222, label: 'Isle' },
         ],
       },

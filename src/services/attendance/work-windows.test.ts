@@ -1,6 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ApiFailure } from '@/core/http'
 import type { OwnPlan } from './own-plan'
-import { isWithinWorkHours, workSecondsBetween } from './work-windows'
+import { getWorkTimes, isWithinWorkHours, workSecondsBetween } from './work-windows'
+
+const { get } = vi.hoisted(() => ({ get: vi.fn() }))
+vi.mock('@/core/http', async (original) => ({ ...(await original<object>()), get }))
 
 const DAY = '08:00 12:00 13:00 17:00'
 const NIGHT = '22:00 06:00'
@@ -63,4 +67,14 @@ it.each([
   ['on a holiday', DAY, '12 08:00', '12 17:00', false],
 ])('tells overtime from working hours: %s', (_what, times, start, end, isWithin) => {
   expect(isWithinWorkHours(at(start), at(end), today(times))).toBe(isWithin)
+})
+
+it.each([
+  ['its group’s own answer', { data: today(NONE).rules }, 180],
+  ['nothing, for whoever may not read that', new ApiFailure({ code: 403 }), 0],
+])('tells a rest day without its group when others are worked by %s', async (_, answer, minutes) => {
+  get.mockResolvedValueOnce({ data: { records: [] } })
+  if (answer instanceof ApiFailure) get.mockRejectedValueOnce(answer)
+  else get.mockResolvedValueOnce(answer)
+  expect(workSecondsBetween(at('02 08:00'), at('02 18:00'), await getWorkTimes(false))).toBe(minutes * 60)
 })

@@ -49,6 +49,7 @@ it.each<[string, Bundle[], boolean | undefined]>([
     [{ ...unknown(1, 30, 10), receive_num: 10, deliver_status: 2 }, unknown(2, 9)],
     false,
   ],
+  ['when as much waits, though what remains falls only later', [bundle(1, 10, 20), bundle(2, 9, 9)], true],
   ['when nothing says what remains, but as much waits', [unknown(1, 20, 10), unknown(2, 9, 9)], true],
 ])('bundles were delivered %s', (_, now, delivered) => {
   const deliver = [

@@ -77,6 +77,16 @@ it.each([
   expect(await readAmounts([{ order_id: 1 }])).toStrictEqual([amounts])
 })
 
+it('reads an order by itself where its workshop’s list has only shares of it', async () => {
+  const records = [4, 0].map((settled_amt) => ({ order_id: 1, settled_amt })).concat({ order_id: 2, settled_amt: 7 })
+  vi.mocked(get)
+    .mockReset()
+    .mockResolvedValue({ msg: '', data: { settled_amt: 5 } })
+  vi.mocked(post).mockReset().mockResolvedValue({ msg: '', data: { records } })
+  const orders = [1, 2].map((order_id) => ({ order_id, outgoing_company_id: 2 }))
+  expect(await readAmounts(orders)).toEqual([{ settled_amt: 5 }, { settled_amt: 7 }])
+})
+
 it('reads several orders one by one for whoever may not see the list of their workshop, and none where he may not', async () => {
   vi.mocked(get)
     .mockReset()

@@ -12,9 +12,10 @@ it.each([
   [Won, Unpaid, '陈国强', undefined],
   [Won, Paid, '陈国强', undefined],
   [Won, WrongPayee, '', '修改收款信息'],
+  [`${Won}` as const, `${WrongPayee}` as const, '', '修改收款信息'],
   [Lost, Unpaid, '', undefined],
   [Invalid, WrongPayee, '', undefined],
-])('a lead in state %d with its reward in state %d and the payee "%s" offers %s', (status, reward, name, button) => {
+])('a lead in state %j with its reward in state %j and the payee "%s" offers %s', (status, reward, name, button) => {
   const lead = { status, reward_pay_status: reward, account_name: name } as Lead
   expect(payeeButtonOf(lead)).toBe(button)
 })

@@ -62,7 +62,7 @@ function take(...outcomes: (() => unknown)[]) {
   const rows: object[] = []
   const paid: number[][] = []
   vi.mocked(post).mockImplementation(async (path, work) => {
-    if (path.endsWith('/page')) return { msg: '', data: { rows: [...rows], total: rows.length } }
+    if (path.endsWith('/page')) return { msg: '', data: { rows: rows.slice(0, 20), total: rows.length } }
     paid.push((work as { staff_ids: number[] }).staff_ids)
     return { msg: '', data: outcomes.shift()?.() }
   })
@@ -84,6 +84,17 @@ it('asks after a slow server’s silence only about whom it may still pay, also 
   confirm.mockResolvedValue(false)
   const taps = [await tap(() => payOut([ZHOU])), await tap(() => payOut([LI])), await tap(() => payOut([ZHOU]))]
   expect([taps, paid, confirm.mock.calls.length]).toEqual([[false, true, false], [[ZHOU], [LI]], 1])
+})
+
+it('pays nobody again unasked where the latest payouts stand at the end of a long list', async () => {
+  const { rows, paid } = take(() => {
+    rows.push({ id: 30, ...days, staff: ME, records: [pays(ZHOU)] })
+    throw new ApiFailure()
+  })
+  rows.push(...Array.from({ length: 29 }, (_, at) => ({ id: 1 + at, ...days, staff: ME, records: [pays(ZHENG)] })))
+  confirm.mockReset().mockResolvedValue(false)
+  expect([await tap(payOut), await tap(payOut)]).toEqual([false, false])
+  expect([paid.length, confirm.mock.calls.length]).toEqual([1, 1])
 })
 
 it('doesn’t pay a month over one of its days whose payout arrives late', async () => {

@@ -163,6 +163,35 @@ it.each([
   expect(sent()).toBe(words === UNKNOWN ? 1 : 2)
 })
 
+const TOMORROW = '上班时间是 22:00，现在打的是上班卡，确定吗？'
+
+it.each([
+  ['ends the night', '06:05', '+-', ''],
+  ['ends the night, which he has forgotten to clock in for', '06:05', '--', ''],
+  ['has ended it', '06:05', '++', TOMORROW],
+  ['forgot to end it, and comes much too early', '10:05', '+-', TOMORROW],
+])('asks whoever %s, where the next day has begun at midnight', async (_, time, night, question) => {
+  ;[today, yesterday] = ['--', night]
+  const { questionAt } = await openPage()
+  expect((await questionAt(time)).ask).toBe(question)
+})
+
+it('looks for a night’s last clock in the day before, and asks whoever makes sure while that doesn’t show it', async () => {
+  ;[today, yesterday] = ['--', '+-']
+  const { questionAt, punch } = await openPage()
+  const { night } = await questionAt('06:05')
+  const end = () => Promise.all([punch({ lng: '1', lat: '2', mac: '' }, {}, night), vi.advanceTimersByTimeAsync(3000)])
+  take = lose(() => (yesterday = '++'))
+  await end()
+  expect(said()).toBe(ARRIVED)
+
+  ;[yesterday, take] = ['+-', async () => ({ data: '' })]
+  await end()
+  expect((await questionAt('06:10')).ask).toBe(TOMORROW)
+  vi.setSystemTime(Date.now() + 16 * 60_000)
+  expect((await questionAt('06:26')).ask).toBe('')
+})
+
 it.each([
   [5, ARRIVED, true],
   [7, NOT_FOUND, false],
