@@ -18,8 +18,8 @@ export interface LeadDraft {
 export interface Lead extends StoredPayee, Partial<LeadDraft> {
   id: number
   create_time: string
-  status: LeadStatus | `${LeadStatus}`
-  reward_pay_status: RewardStatus | `${RewardStatus}`
+  status: LeadStatus
+  reward_pay_status: RewardStatus
   reward_amount?: Amount | null
   reward_pay_time?: string | null
 }

@@ -12,7 +12,7 @@ it.each([
   [Won, Unpaid, '陈国强', undefined],
   [Won, Paid, '陈国强', undefined],
   [Won, WrongPayee, '', '修改收款信息'],
-  [`${Won}` as const, `${WrongPayee}` as const, '', '修改收款信息'],
+  [`${Won}`, `${WrongPayee}`, '', '修改收款信息'],
   [Lost, Unpaid, '', undefined],
   [Invalid, WrongPayee, '', undefined],
 ])('a lead in state %j with its reward in state %j and the payee "%s" offers %s', (status, reward, name, button) => {
