@@ -17,9 +17,8 @@ interface Addition<Row> extends Omit<Attempt, 'works' | 'look'>, Partial<Pick<At
 
 /** Of a long list, the newest records. Gives nothing where the back end lists others first: new ones may lie beyond them. */
 export async function findNewest<Row extends { id: Id }>(address: ListAddress<Row>, query: object, isQuiet?: boolean) {
-  const pageSize = 20
-  const { rows, total } = await findRows(address, { pageNo: 1, pageSize, ...query }, isQuiet)
-  const areAll = total ? rows.length >= total : rows.length < pageSize
+  const { rows, total } = await findRows(address, { pageNo: 1, pageSize: 20, ...query }, isQuiet)
+  const areAll = !!total && rows.length >= total
   const areFalling = rows.every(({ id }, at) => !at || Number(id) <= Number(rows[at - 1]!.id))
   return areAll || areFalling ? rows : undefined
 }

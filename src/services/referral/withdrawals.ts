@@ -32,8 +32,7 @@ const PATH = '/distribution/settle'
 
 /** All of them. */
 export async function getWithdrawals() {
-  const { rows } = await findRows<Withdrawal>(`${PATH}/page`, {})
-  return rows.map((withdrawal): Withdrawal => ({ ...withdrawal, status: Number(withdrawal.status) }))
+  return (await findRows<Withdrawal>(`${PATH}/page`, {})).rows
 }
 
 export async function getWithdrawal(id: Id) {
