@@ -19,6 +19,7 @@ it.each([
   ['comes whole', [rows(3, 3)], 3],
   ['ends too soon', [rows(10, 12), rows(12, 12)], 12],
   ['ends too soon, and refuses more', [rows(10, 12), new ApiFailure({ code: 500 })], 10],
+  ['ends too soon, and has nothing else to say', [rows(10, 12), rows(0, 12)], 10],
 ])('reads a list without a page that %s', async (_, answers, count) => {
   for (const answer of answers) {
     if (answer instanceof ApiFailure) post.mockRejectedValueOnce(answer)

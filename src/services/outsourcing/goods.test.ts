@@ -59,6 +59,11 @@ it.each<[string, Bundle[], boolean | undefined]>([
   expect(areDelivered(deliver, [bundle(1, 0, 20), bundle(2, 0, 9)], now)).toBe(delivered)
 })
 
+it('doesn’t take an earlier delivery, which was taken since, for the one that got lost', () => {
+  const deliver = [{ outgoing_gongfei_id: 1, quantity: 10, remark: '' }]
+  expect(areDelivered(deliver, [bundle(1, 10, 20)], [{ ...bundle(1, 0, 10), receive_num: 10 }])).toBeUndefined()
+})
+
 it('takes only what was sent, and as the user still wants it, for done', async () => {
   let isLost = true
   let haveMoved = false

@@ -114,8 +114,10 @@ export function areDelivered(deliver: Delivery[], seen: Seen[], now: Seen[]): bo
     if (!before || !after) return undefined
     const fallen = undelivered(before) - undelivered(after)
     const added = untaken(after) - untaken(before)
-    // What waited before may have been taken meanwhile.
     if (!fallen && added <= 0) return false
+    // What has fallen may only be what waited before, and was taken since.
+    const taken = (after.receive_num ?? 0) - (before.receive_num ?? 0)
+    if (added < 0 && fallen === taken) return undefined
     return [fallen, added].includes(Number(quantity)) || undefined
   })
   return moves.every((move) => move === moves[0]) ? moves[0] : undefined
