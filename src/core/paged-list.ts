@@ -24,18 +24,14 @@ export async function findRows<Row>(address: ListAddress<Row>, query: object, is
 
 /**
  * All rows of a list that is asked for without a page. Where it ends before its total all the same, it is asked once more
- * for as many, if need be with a `narrower` query. Where that brings nothing, the first rows have to do.
+ * for as many. Where that brings nothing, the first rows have to do.
  */
-export async function findAllRows<Row>(
-  address: ListAddress<Row>,
-  query: object,
-  { isQuiet, narrower = query }: { isQuiet?: boolean; narrower?: object } = {},
-): Promise<Row[]> {
+export async function findAllRows<Row>(address: ListAddress<Row>, query: object, isQuiet?: boolean): Promise<Row[]> {
   const { rows, total } = await findRows(address, query, isQuiet)
   if (rows.length >= total) return rows
-  const whole = { ...narrower, pageNo: 1, pageSize: Number(total) }
-  const further = await findRows(address, whole, true).catch(() => undefined)
-  return further?.rows.length ? further.rows : rows
+  const whole = { ...query, pageNo: 1, pageSize: Number(total) }
+  const all = await findRows(address, whole, true).catch(() => undefined)
+  return all?.rows.length ? all.rows : rows
 }
 
 export interface PagedListOptions<Data> {

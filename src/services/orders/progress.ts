@@ -4,7 +4,7 @@ import type { Days } from '@/core/dates'
 import { groupBy } from '@/core/group-by'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import { findAllRows, listAt } from '@/core/paged-list'
+import { findAllRows, findRows, listAt } from '@/core/paged-list'
 import type { FullOrder, Order, Share } from './orders'
 import type { Ticket, TicketProcess } from './tickets'
 
@@ -67,19 +67,27 @@ export async function listLays({ id, name }: { id: Id; name: string }) {
   return [...new Set(rows.map(({ desk_no }) => String(desk_no ?? '')).filter((desk) => desk.trim()))]
 }
 
-/** A lay's order, found by its number. Numbers that only contain it, and other styles' lays, don't count. */
+/** A lay's order, found by its number. */
 export async function findOrdersOfLay(desk_no: Id, style_id: Id) {
   const [filter, op] = [{ desk_no }, { desk_no: 'LIKE' }]
-  // Of all styles there may be thousands with a 1 in it.
-  const narrower = { filter: { ...filter, style__id: style_id }, op: { ...op, style__id: 'EQ' } }
-  const found = await findAllRows(laysPage, { filter, op }, { narrower })
-  const rows = found.filter((row) => {
+  const { rows, total } = await findRows(laysPage, { filter, op })
+  const found = ordersOfLay(rows, desk_no, style_id)
+  if (rows.length >= total && found.length < 2) return found
+  // Of all styles there may be thousands with a 1 in it, and they may not say which style they are of.
+  const ofStyle = { filter: { ...filter, style__id: style_id }, op: { ...op, style__id: 'EQ' } }
+  const further = await findAllRows(laysPage, ofStyle, true).catch(() => [])
+  return further.length ? ordersOfLay(further, desk_no, style_id) : found
+}
+
+/** Numbers that only contain the lay's, and other styles' lays, don't count. */
+function ordersOfLay(rows: Lay[], desk_no: Id, style_id: Id) {
+  const own = rows.filter((row) => {
     const id = row.style_id ?? row.style?.id
     return !id || sameId(id, style_id)
   })
   // Where rows don't say which lay they are, the first one has to do.
-  if (rows.every((row) => row.desk_no === undefined)) return rows.slice(0, 1)
-  return rows.filter((row) => sameId(row.desk_no, desk_no))
+  if (own.every((row) => row.desk_no === undefined)) return own.slice(0, 1)
+  return own.filter((row) => sameId(row.desk_no, desk_no))
 }
 
 type Lay = Order & { style_id?: Id; colors: string[]; dimensions: string[] }

@@ -54,7 +54,7 @@ export interface SettleRow {
 export async function listAccepted(side: Side, company: Id, isQuiet?: boolean) {
   const address = listAt<SettleRow>(`garment/outgoing/order/${side}/composite/page`)
   const query = side === 'outgoing' ? { received_company_id: company } : { company_id: company }
-  return findAllRows(address, query, { isQuiet })
+  return findAllRows(address, query, isQuiet)
 }
 
 /** An order stands in such a list once for each cutting order that the workshop has made for it. */
