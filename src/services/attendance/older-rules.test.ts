@@ -39,7 +39,7 @@ it.each([
   [{ rule_type: '固定时间上下班', flows: { week: [1] } }, true],
   [{ rule_type: '节假日' }, true],
   [{ rule_type: '固定时间上下班', time_range: { week: [1] } }, false],
-  [{ rule_type: '固定时间上下班', time_range_vo: { week: [1] } }, false],
+  [{ rule_type: '固定时间上下班', time_range_vo: { time_range: [{ type: 2 }] } }, false],
   [{ rule_type: '按排班上下班' }, false],
   [{ rule_type: '自由上下班' }, false],
   [{ rule_type: '固定时长上下班' }, false],

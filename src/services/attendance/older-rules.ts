@@ -44,8 +44,10 @@ const LIMITS = ['absenteeism_minute', 'buka_times', 'over_times', 'tiqian_minute
 export type RuleLimit = (typeof LIMITS)[number]
 
 /** Present groups have hours that the older editor can't hold: a copy would be without them. Older ones have `flows`. */
-export const canBeCopied = ({ time_range, time_range_vo, flows, rule_type }: AttendanceRule) =>
-  !time_range && (!time_range_vo || !!flows) && parseRuleType(rule_type) === 'fixed'
+export function canBeCopied({ time_range, time_range_vo, flows, rule_type }: AttendanceRule) {
+  const isPresent = time_range || (time_range_vo?.time_range?.length && !flows?.week?.length)
+  return !isPresent && parseRuleType(rule_type) === 'fixed'
+}
 
 /** A rule to fill in. It may begin as a copy of another, whose name and validity aren't for it. */
 export function newRule(source?: AttendanceRule): RuleDraft {

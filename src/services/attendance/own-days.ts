@@ -1,11 +1,12 @@
 /** Days as people read their own: which clocks they made or missed, and what the machines took. */
-import dayjs from 'dayjs'
+import dayjs, { type Dayjs } from 'dayjs'
 import { readHandOver } from '@/core/hand-over'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
 import { findRows, listAt } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
 import { t } from '@/core/translation'
+import { clockCaption } from './clock-in'
 import { ClockKind, ClockStatus, type DayKind } from './codes'
 import { dueMinutes, dueText, getCompanyClock, isClocked, minutesIn, type ClockRecord, type Today } from './days'
 
@@ -104,26 +105,19 @@ const isNight = (clocks: ClockRecord[]) => dueMinutes(clocks).some((due) => due 
 /** In minutes after the end of a night: until then people clock out of it. */
 const LATEST_END = 4 * 60
 
-/** In ms: whoever taps again so soon does it to be sure, and the day before may not show the first punch yet. */
+/** In ms: whoever taps again so soon does it to be sure. */
 const TO_BE_SURE = 15 * 60_000
 
-/**
- * Yesterday's clocks, where a punch at `now` (HH:mm) ends the night that began then. Back ends may begin the next day at
- * midnight. Whoever has forgotten to clock in for the night clocks out of it, too.
- */
-async function findNightToEnd(staffId: Id, now: string): Promise<ClockRecord[] | undefined> {
+/** Whether somebody has just clocked on this phone, or since this time. The day before may not show it yet. */
+function hasClockedHere(staffId: Id, since: Dayjs) {
   const last = readHandOver('last_punch')
-  if (last && sameId(last.staff_id, staffId) && Math.abs(Date.now() - last.at) < TO_BE_SURE) return
-  const clocks = await yesterdaysClocks(staffId)
-  if (!isNight(clocks)) return
-  const end = clocks.length - 1
-  const isOpen = !isClocked(clocks[end]!) && minutesIn(now) + 24 * 60 <= dueMinutes(clocks)[end]! + LATEST_END
-  return isOpen || !clocks.some(isClocked) ? clocks : undefined
+  if (!last || !sameId(last.staff_id, staffId)) return false
+  return Math.abs(Date.now() - last.at) < TO_BE_SURE || since.isBefore(last.at)
 }
 
 /**
- * What to ask whoever taps at `now` (HH:mm), before the time of this clock-in. Nothing where he ends the last `night`, and
- * doesn't clock in for the next one.
+ * What to ask whoever taps at `now` (HH:mm), before the time of this clock-in. Back ends may begin the next day at
+ * midnight: then he may still end the last `night`, and not clock in for the next one.
  */
 export async function earlyQuestion(
   staffId: Id,
@@ -133,18 +127,33 @@ export async function earlyQuestion(
 ): Promise<{ ask: string; night?: ClockRecord[] }> {
   const time = dueText(early)
   if (clocks.some(isClocked)) return { ask: t('attendance.clock-out-so-early', { time }) }
-  const night = await findNightToEnd(staffId, now)
-  return { ask: night ? '' : t('attendance.clock-so-early', { time }), night }
+  const night = await yesterdaysClocks(staffId)
+  const last = night.length - 1
+  const end = dueMinutes(night)[last]! - 24 * 60
+  const isOpen = isNight(night) && !isClocked(night[last]!) && minutesIn(now) <= end + LATEST_END
+  if (!isOpen || hasClockedHere(staffId, dayjs().startOf('day').add(end, 'minute'))) {
+    return { ask: t('attendance.clock-so-early', { time }) }
+  }
+  // Before its end he may only have looked at the new day, and miss his clock-in there.
+  const isLeaving = minutesIn(now) >= end || !night.some(isClocked)
+  return { ask: isLeaving ? '' : clockCaption(night, now), night }
 }
 
 /**
  * Whether a punch has arrived, by the clocks before it and those of now. Once a night's last clock is done, today's are
- * those of the next day already: then the day before may have it. Gives nothing where nobody can tell.
+ * those of the next day already: then the day before may have it, as for whoever ended a `night` after midnight. Gives
+ * nothing where nobody can tell.
  */
-export async function hasClocked(staffId: Id, before: ClockRecord[], now: ClockRecord[]): Promise<boolean | undefined> {
+export async function hasClocked(
+  staffId: Id,
+  before: ClockRecord[],
+  now: ClockRecord[],
+  night?: ClockRecord[],
+): Promise<boolean | undefined> {
   const countNew = (clocks: ClockRecord[], known: ClockRecord[]) =>
     clocks.filter((clock, at) => isClocked(clock) && !(known[at] && isClocked(known[at]))).length
   if (countNew(now, before)) return true
+  if (night) return countNew(await yesterdaysClocks(staffId), night) > 0 || undefined
   // Clocks that were made and are open now are those of another day.
   const isOver = countNew(before, now) > 0
   if (!isOver && (!isNight(before) || before.some(isClocked))) return false

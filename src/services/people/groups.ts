@@ -3,7 +3,7 @@ import type { Work } from '@/core/action'
 import { addition } from '@/core/addition'
 import { get, post, refused } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
-import type { ListAddress } from '@/core/paged-list'
+import { findAllRows, type ListAddress } from '@/core/paged-list'
 import { rowsIn, type Listed } from '@/core/rows-in'
 import { t } from '@/core/translation'
 import { departmentsPage, positionsPage, type Department, type Position } from './staff'
@@ -58,6 +58,6 @@ export const positions = groupsAt<Position>('/company/position', positionsPage)
 
 /** All departments under their labels, which come only where nothing else is asked for, not even a page. */
 export async function labelledDepartments() {
-  const rows = rowsIn((await post<Listed<Department>>(departmentsPage)).data)
+  const rows = await findAllRows(departmentsPage, {})
   return rows.map((department) => ({ ...department, name: department.label ?? department.name }))
 }

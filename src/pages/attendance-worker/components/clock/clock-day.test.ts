@@ -168,6 +168,7 @@ const TOMORROW = '上班时间是 22:00，现在打的是上班卡，确定吗�
 it.each([
   ['ends the night', '06:05', '+-', ''],
   ['ends the night, which he has forgotten to clock in for', '06:05', '--', ''],
+  ['looks at the new day during the night', '00:20', '+-', '下班打卡'],
   ['has ended it', '06:05', '++', TOMORROW],
   ['forgot to end it, and comes much too early', '10:05', '+-', TOMORROW],
 ])('asks whoever %s, where the next day has begun at midnight', async (_, time, night, question) => {
@@ -188,8 +189,8 @@ it('looks for a night’s last clock in the day before, and asks whoever makes s
   ;[yesterday, take] = ['+-', async () => ({ data: '' })]
   await end()
   expect((await questionAt('06:10')).ask).toBe(TOMORROW)
-  vi.setSystemTime(Date.now() + 16 * 60_000)
-  expect((await questionAt('06:26')).ask).toBe('')
+  vi.setSystemTime(Date.now() + 3 * 3_600_000)
+  expect((await questionAt('09:10')).ask).toBe(TOMORROW)
 })
 
 it.each([

@@ -43,8 +43,9 @@ const askDayBefore = <T>(ask: (days: typeof OwnDays) => Promise<T>) =>
 interface Punch {
   /** One that is tried again keeps its name. */
   name: number
-  /** The clocks before it. */
+  /** The clocks before it, and those of the night that it ends, where today's are those of the next one. */
   clocks: ClockRecord[]
+  night?: ClockRecord[]
   /** What was answered or got lost, a reading of the day has still to show. */
   state: 'answered' | 'lost' | 'refused' | 'shown'
   /** When it was sent, since a locked phone hears the answer much later. Once it is shown: since when the clock rests. */
@@ -70,8 +71,9 @@ export function useClockDay() {
     const [today, staff] = await Promise.all([getToday(), signedInStaff()])
     const rule = today?.rules ?? (await getMyGroup())
     const clocks = today?.records ?? []
-    const hasPunch =
-      punch?.state === 'lost' ? await askDayBefore((days) => days.hasClocked(staff.id, punch.clocks, clocks)) : !!punch
+    const isThere = ({ clocks: before, night }: Punch) =>
+      askDayBefore((days) => days.hasClocked(staff.id, before, clocks, night))
+    const hasPunch = punch?.state === 'lost' ? await isThere(punch) : !!punch
     /** Another page was sending a punch, which these clocks may not show yet. */
     const mayLack = elsewhere.includes(workOf(staff.id))
     const shift = today?.records && today.banci
@@ -133,10 +135,7 @@ export function useClockDay() {
     return !before.mayLack || day.value !== before
   }
 
-  /**
-   * What to `ask` before a punch, at this time (HH:mm) of the company's clock, and the clocks of the `night` that it ends,
-   * where today's are those of the next one already.
-   */
+  /** What to `ask` before a punch, at this time (HH:mm) of the company's clock, and the `night` that it ends. */
   async function questionAt(time: string): Promise<{ ask?: string; night?: ClockRecord[] }> {
     if (!day.value) return {}
     const { staffId, clocks } = day.value
@@ -150,14 +149,13 @@ export function useClockDay() {
   async function punch(place: ClockPlace, options: ActionOptions = {}, night?: ClockRecord[]) {
     // While the phone looked for its place, the next day may have begun.
     if (!day.value) return
-    const { staffId, rule, mayLack } = day.value
-    const clocks = night ?? day.value.clocks
+    const { staffId, rule, clocks, mayLack } = day.value
     // Once a lost punch has been shown, a tap makes another.
     const name = unseen()?.name ?? Date.now()
     let sentAt = (tappedAt = Date.now())
     function become(state: Punch['state']) {
       const isTold = state === 'lost' && Date.now() - sentAt < NO_NEWS
-      latest.value = { name, clocks, state, at: sentAt, isTold }
+      latest.value = { name, clocks, night, state, at: sentAt, isTold }
     }
     const works = [workOf(staffId)]
     const request = async () => {
