@@ -1,5 +1,5 @@
 /** Days as people read their own: which clocks they made or missed, and what the machines took. */
-import dayjs, { type Dayjs } from 'dayjs'
+import dayjs from 'dayjs'
 import { readHandOver } from '@/core/hand-over'
 import { post } from '@/core/http'
 import { sameId, type Id } from '@/core/ids'
@@ -105,14 +105,13 @@ const isNight = (clocks: ClockRecord[]) => dueMinutes(clocks).some((due) => due 
 /** In minutes after the end of a night: until then people clock out of it. */
 const LATEST_END = 4 * 60
 
-/** In ms: whoever taps again so soon does it to be sure. */
-const TO_BE_SURE = 15 * 60_000
+/** In minutes: whoever taps again so soon does it to be sure. */
+const TO_BE_SURE = 15
 
-/** Whether somebody has just clocked on this phone, or since this time. The day before may not show it yet. */
-function hasClockedHere(staffId: Id, since: Dayjs) {
+/** Whether somebody has clocked on this phone in the last minutes. The day before may not show it yet. */
+function hasClockedHere(staffId: Id, minutes: number) {
   const last = readHandOver('last_punch')
-  if (!last || !sameId(last.staff_id, staffId)) return false
-  return Math.abs(Date.now() - last.at) < TO_BE_SURE || since.isBefore(last.at)
+  return sameId(last?.staff_id, staffId) && Math.abs(Date.now() - last!.at) < minutes * 60_000
 }
 
 /**
@@ -129,13 +128,13 @@ export async function earlyQuestion(
   if (clocks.some(isClocked)) return { ask: t('attendance.clock-out-so-early', { time }) }
   const night = await yesterdaysClocks(staffId)
   const last = night.length - 1
-  const end = dueMinutes(night)[last]! - 24 * 60
-  const isOpen = isNight(night) && !isClocked(night[last]!) && minutesIn(now) <= end + LATEST_END
-  if (!isOpen || hasClockedHere(staffId, dayjs().startOf('day').add(end, 'minute'))) {
+  const sinceEnd = minutesIn(now) + 24 * 60 - dueMinutes(night)[last]!
+  const isOpen = isNight(night) && !isClocked(night[last]!) && sinceEnd <= LATEST_END
+  if (!isOpen || hasClockedHere(staffId, Math.max(sinceEnd, TO_BE_SURE))) {
     return { ask: t('attendance.clock-so-early', { time }) }
   }
   // Before its end he may only have looked at the new day, and miss his clock-in there.
-  const isLeaving = minutesIn(now) >= end || !night.some(isClocked)
+  const isLeaving = sinceEnd >= 0 || !night.some(isClocked)
   return { ask: isLeaving ? '' : clockCaption(night, now), night }
 }
 
