@@ -19,13 +19,15 @@ it.each([
   ['comes whole', [rows(3, 3)], 3],
   ['ends too soon', [rows(10, 12), rows(12, 12)], 12],
   ['ends too soon, and refuses more', [rows(10, 12), new ApiFailure({ code: 500 })], 10],
-  ['ends too soon, and has nothing else to say', [rows(10, 12), rows(0, 12)], 10],
+  ['ends too soon, and has less to say then', [rows(10, 12), rows(5, 12)], 10],
+  ['ends too soon, and whose other answer gets lost', [rows(10, 12), new ApiFailure()], 'nothing'],
 ])('reads a list without a page that %s', async (_, answers, count) => {
   for (const answer of answers) {
     if (answer instanceof ApiFailure) post.mockRejectedValueOnce(answer)
     else post.mockResolvedValueOnce(answer)
   }
-  expect(await findAllRows(listAt<number>('/a'), { company_id: 7 })).toHaveLength(count)
+  const found = findAllRows(listAt<number>('/a'), { company_id: 7 })
+  expect(await found.then(({ length }) => length).catch(() => 'nothing')).toBe(count)
   const queries = [{ company_id: 7 }, { company_id: 7, pageNo: 1, pageSize: 12 }]
   expect(post.mock.calls.map(([, query]) => query)).toEqual(queries.slice(0, answers.length))
 })

@@ -2,7 +2,7 @@
 import { computed, reactive, ref, toRefs, type ComputedRef, type ToRefs } from 'vue'
 import { onPageShow, onReachBottom } from '@/screen/page'
 import { tellFailure, tellReason } from './action'
-import { ApiFailure, get, nothingSent, post, reasonOf, type Answer, type Rows } from './http'
+import { ApiFailure, get, nothingIfRefused, nothingSent, post, reasonOf, type Answer, type Rows } from './http'
 import { firstRows, type Comparison, type PageQuery } from './list-query'
 import { useRecovery } from './recovery'
 import { rowsIn, type Listed } from './rows-in'
@@ -24,14 +24,14 @@ export async function findRows<Row>(address: ListAddress<Row>, query: object, is
 
 /**
  * All rows of a list that is asked for without a page. Where it ends before its total all the same, it is asked once more
- * for as many. Where that brings nothing, the first rows have to do.
+ * for as many. Where that is refused or brings no more, the first rows have to do.
  */
 export async function findAllRows<Row>(address: ListAddress<Row>, query: object, isQuiet?: boolean): Promise<Row[]> {
   const { rows, total } = await findRows(address, query, isQuiet)
   if (rows.length >= total) return rows
   const whole = { ...query, pageNo: 1, pageSize: Number(total) }
-  const all = await findRows(address, whole, true).catch(() => undefined)
-  return all?.rows.length ? all.rows : rows
+  const all = await findRows(address, whole, true).catch(nothingIfRefused)
+  return all && all.rows.length > rows.length ? all.rows : rows
 }
 
 export interface PagedListOptions<Data> {
