@@ -44,7 +44,7 @@ export interface ProcessReport {
   create_time?: string
   /** On when the worker may see the price. */
   open_status?: Id
-  /** On when the report is settled, unlike on reports elsewhere. */
+  /** The text "1" when the report is settled. As a number it is that of piece work elsewhere, where 1 is open. */
   settle_status?: Id
 }
 
@@ -105,6 +105,6 @@ export async function findProcessReports(
   return rows.map((report) => ({
     ...report,
     open: isOn(report.open_status) ? t('dashboard.public') : t('dashboard.Unpublished'),
-    settled: isOn(report.settle_status) ? t('salary.Settled') : t('salary.unsettled'),
+    settled: report.settle_status === '1' ? t('salary.Settled') : t('salary.unsettled'),
   }))
 }
