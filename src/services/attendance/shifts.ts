@@ -46,8 +46,9 @@ export async function getShift(id: Id): Promise<Shift | null> {
   return (await get<Shift | null>(`${PATH}/get`, { id })).data
 }
 
+/** Quietly: whoever may not read shifts sees the code in its place. */
 export async function getShiftByCode(bh: string): Promise<Shift | null> {
-  return (await get<Shift | null>(`${PATH}/get-by-bh`, { bh })).data
+  return (await get<Shift | null>(`${PATH}/get-by-bh`, { bh }, true)).data
 }
 
 /** The first hundred, as many as schedules offer. */
