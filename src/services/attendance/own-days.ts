@@ -30,15 +30,19 @@ const daysPage = listAt<AttendanceDay>('/garment/checking/record/page')
 export async function findDays(
   staffId: Id,
   period: string[],
-  { by = 'attendance_date', pageSize = 100 }: { by?: 'attendance_date' | 'create_time'; pageSize?: number } = {},
+  {
+    by = 'attendance_date',
+    pageSize = 100,
+    isQuiet,
+  }: { by?: 'attendance_date' | 'create_time'; pageSize?: number; isQuiet?: boolean } = {},
 ): Promise<AttendanceDay[]> {
-  const { rows } = await findRows(daysPage, {
+  const query = {
     filter: { [by]: period, staff_id: staffId },
     op: { [by]: 'DATE_RANGE', staff_id: 'EQ' },
     pageNo: 1,
     pageSize,
-  })
-  return rows
+  }
+  return (await findRows(daysPage, query, isQuiet)).rows
 }
 
 /** YYYY-MM-DD. Where a day doesn't say when it was, its record was made on it. */
@@ -94,9 +98,9 @@ export function pairClocks(records: ClockRecord[]): ClockPair[] {
 }
 
 /** Yesterday's clocks of somebody. None where they can't be had. */
-async function yesterdaysClocks(staffId: Id): Promise<ClockRecord[]> {
+export async function yesterdaysClocks(staffId: Id): Promise<ClockRecord[]> {
   const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
-  const days = await findDays(staffId, [yesterday, yesterday]).catch(() => [])
+  const days = await findDays(staffId, [yesterday, yesterday], { isQuiet: true }).catch(() => [])
   return days.find((day) => dateOf(day) === yesterday)?.records ?? []
 }
 
@@ -116,21 +120,26 @@ function hasClockedHere(staffId: Id, minutes: number) {
 
 /**
  * What to ask whoever taps at `now` (HH:mm), before the time of this clock-in. Back ends may begin the next day at
- * midnight: then he may still end the last `night`, and not clock in for the next one.
+ * midnight: then he may still end the last `night`, and not clock in for the next one. `yesterday` has its clocks where
+ * they were asked for before the tap.
  */
 export async function earlyQuestion(
-  staffId: Id,
-  clocks: ClockRecord[],
+  {
+    staffId,
+    clocks,
+    yesterday,
+  }: { staffId: Id; clocks: ClockRecord[]; yesterday?: Promise<ClockRecord[] | undefined> },
   early: ClockRecord,
   now: string,
 ): Promise<{ ask: string; night?: ClockRecord[] }> {
   const time = dueText(early)
   if (clocks.some(isClocked)) return { ask: t('attendance.clock-out-so-early', { time }) }
-  const night = await yesterdaysClocks(staffId)
+  const known = await yesterday
+  const night = known?.length ? known : await yesterdaysClocks(staffId)
   const last = night.length - 1
   const sinceEnd = minutesIn(now) + 24 * 60 - dueMinutes(night)[last]!
   const isOpen = isNight(night) && !isClocked(night[last]!) && sinceEnd <= LATEST_END
-  if (!isOpen || hasClockedHere(staffId, Math.max(sinceEnd, TO_BE_SURE))) {
+  if (!isOpen || hasClockedHere(staffId, Math.max(sinceEnd, 0) + TO_BE_SURE)) {
     return { ask: t('attendance.clock-so-early', { time }) }
   }
   // Before its end he may only have looked at the new day, and miss his clock-in there.

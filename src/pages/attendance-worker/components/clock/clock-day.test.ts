@@ -177,6 +177,17 @@ it.each([
   expect((await questionAt(time)).ask).toBe(question)
 })
 
+it('knows the night from when the page was opened, unless somebody may have ended it at the gate since', async () => {
+  ;[today, yesterday] = ['--', '+-']
+  const { questionAt, catchUp } = await openPage()
+  yesterday = '++'
+  expect((await questionAt('06:05')).ask).toBe('')
+  vi.setSystemTime(Date.now() + 2 * 60_000)
+  get.mockRejectedValueOnce(new ApiFailure())
+  await Promise.all([catchUp(true), vi.advanceTimersByTimeAsync(100)])
+  expect((await questionAt('06:07')).ask).toBe(TOMORROW)
+})
+
 it('looks for a night’s last clock in the day before, and asks whoever makes sure while that doesn’t show it', async () => {
   ;[today, yesterday] = ['--', '+-']
   const { questionAt, punch } = await openPage()

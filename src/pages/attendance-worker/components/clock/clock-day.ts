@@ -12,7 +12,7 @@ import { onPageHide, onPageShow, usePage, withLoading } from '@/screen'
 import { saying } from '@/services/attendance/answers'
 import { getMyGroup } from '@/services/attendance/clock-group'
 import { clockCaption, earlyClock, isAllClocked } from '@/services/attendance/clock-in'
-import { clockIn, getToday, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
+import { clockIn, getToday, isClocked, type ClockPlace, type ClockRecord } from '@/services/attendance/days'
 import type * as OwnDays from '@/services/attendance/own-days'
 import { signedInStaff } from '@/store/user'
 
@@ -69,15 +69,18 @@ export function useClockDay() {
   async function askForDay() {
     const [after, punch, elsewhere] = [latest.value, unseen(), worksElsewhere(page)]
     const [today, staff] = await Promise.all([getToday(), signedInStaff()])
-    const rule = today?.rules ?? (await getMyGroup())
     const clocks = today?.records ?? []
+    // Whoever opens the page so early may be ending a night, and locks the phone right after the tap: that stops the page.
+    const isEarly = !clocks.some(isClocked) && earlyClock(clocks, dayjs().format('HH:mm'))
+    const yesterday = isEarly ? askDayBefore((days) => days.yesterdaysClocks(staff.id)) : undefined
+    const rule = today?.rules ?? (await getMyGroup())
     const isThere = ({ clocks: before, night }: Punch) =>
       askDayBefore((days) => days.hasClocked(staff.id, before, clocks, night))
     const hasPunch = punch?.state === 'lost' ? await isThere(punch) : !!punch
     /** Another page was sending a punch, which these clocks may not show yet. */
     const mayLack = elsewhere.includes(workOf(staff.id))
     const shift = today?.records && today.banci
-    return { readAt: dayjs(), after, staffId: staff.id, rule, shift, clocks, hasPunch, mayLack }
+    return { readAt: dayjs(), after, staffId: staff.id, rule, shift, clocks, yesterday, hasPunch, mayLack }
   }
   const { record: day, load, end } = useRecord(askForDay, { everyShow: true })
   // Where the new day is slow to come, or doesn't, that of before would say that its clocks are done.
@@ -129,6 +132,8 @@ export function useClockDay() {
   async function catchUp(hasMachine: boolean): Promise<boolean> {
     const before = day.value!
     const isOld = hasMachine && Math.abs(dayjs().diff(before.readAt)) > MAY_BE_OLD
+    // Whoever has ended the night at the gate since would begin the next one without a question.
+    if (isOld) before.yesterday = undefined
     if ((isOld || before.mayLack) && end.value.page.more !== 'loading') void load()
     if (before.mayLack) await untilRead(Infinity)
     else if (hasMachine) await Promise.race([untilRead(LOOK_FOR), new Promise<void>((done) => (hide = done))])
@@ -138,12 +143,12 @@ export function useClockDay() {
   /** What to `ask` before a punch, at this time (HH:mm) of the company's clock, and the `night` that it ends. */
   async function questionAt(time: string): Promise<{ ask?: string; night?: ClockRecord[] }> {
     if (!day.value) return {}
-    const { staffId, clocks } = day.value
-    const early = earlyClock(clocks, time)
+    const today = day.value
+    const early = earlyClock(today.clocks, time)
     if (!early) return {}
-    const question = await withLoading(askDayBefore((days) => days.earlyQuestion(staffId, clocks, early, time)))
+    const question = await withLoading(askDayBefore((days) => days.earlyQuestion(today, early, time)))
     // Without that code, the question only says which clock it is.
-    return question ?? { ask: clockCaption(clocks, time) }
+    return question ?? { ask: clockCaption(today.clocks, time) }
   }
 
   async function punch(place: ClockPlace, options: ActionOptions = {}, night?: ClockRecord[]) {
@@ -163,7 +168,7 @@ export function useClockDay() {
       try {
         const answer = await saying(clockIn(staffId, rule!.id, place))
         become('answered')
-        handOver('last_punch', { staff_id: staffId, at: Date.now() })
+        handOver('last_punch', { staff_id: staffId, at: sentAt })
         return answer
       } catch (failure) {
         become(isUnanswered(failure) ? 'lost' : 'refused')
