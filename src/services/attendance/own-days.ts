@@ -118,17 +118,19 @@ function hasClockedHere(staffId: Id, minutes: number) {
   return sameId(last?.staff_id, staffId) && Math.abs(Date.now() - last!.at) < minutes * 60_000
 }
 
+interface OpenDay {
+  staffId: Id
+  clocks: ClockRecord[]
+  /** The clocks of the day before, where they were asked for before the tap. */
+  yesterday?: Promise<ClockRecord[] | undefined>
+}
+
 /**
  * What to ask whoever taps at `now` (HH:mm), before the time of this clock-in. Back ends may begin the next day at
- * midnight: then he may still end the last `night`, and not clock in for the next one. `yesterday` has its clocks where
- * they were asked for before the tap.
+ * midnight: then he may still end the last `night`, and not clock in for the next one.
  */
 export async function earlyQuestion(
-  {
-    staffId,
-    clocks,
-    yesterday,
-  }: { staffId: Id; clocks: ClockRecord[]; yesterday?: Promise<ClockRecord[] | undefined> },
+  { staffId, clocks, yesterday }: OpenDay,
   early: ClockRecord,
   now: string,
 ): Promise<{ ask: string; night?: ClockRecord[] }> {
